@@ -17,9 +17,9 @@ namespace Hitline.Bench;
 /// </summary>
 static class FrameBench
 {
-    const int LeastRounds = 3, MostRounds = 40, FramesPerRound = 50;
+    const int MinRounds = 3, MaxRounds = 40, FramesPerRound = 50;
     const double SecondsBefore = 5;
-    const double MostSeconds = 8; // frames are slow without a graphics card
+    const double MaxSeconds = 8; // frames are slow without a graphics card
 
     public static void Run(string[] args)
     {
@@ -31,8 +31,8 @@ static class FrameBench
         using var target = new RenderTarget2D(canvas.GraphicsDevice, Screen.Width, Screen.Height);
         var (ours, bare) = (double.MaxValue, double.MaxValue);
         var allocated = 0L;
-        var started = Clock.Watch;
-        for (var round = 0; round <= LeastRounds || (round < MostRounds && Clock.Watch - started < MostSeconds); round++)
+        var started = Clock.SystemSeconds;
+        for (var round = 0; round <= MinRounds || (round < MaxRounds && Clock.SystemSeconds - started < MaxSeconds); round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             var time = Time(() => OurFrame(canvas, list));
@@ -40,7 +40,7 @@ static class FrameBench
             var bareTime = Time(() => BareFrame(canvas.GraphicsDevice, batch, target, list));
             if (round > 0) (ours, bare) = (Math.Min(ours, time), Math.Min(bare, bareTime)); // the first round is a warm-up
         }
-        Console.WriteLine($"{list.Quads} quads in {list.Batches.Length} batches");
+        Console.WriteLine($"{list.QuadCount} quads in {list.Batches.Length} batches");
         Console.WriteLine($"our frame {ours:0.000} ms, SpriteBatch {bare:0.000} ms: {ours / bare:0.00} times");
         Console.WriteLine($"{allocated / FramesPerRound} bytes allocated a frame");
 
@@ -48,7 +48,7 @@ static class FrameBench
         Scenes.Load("Crowd");
         Loop.EndFrame();
         var crowd = double.MaxValue;
-        for (var round = 0; round < MostRounds; round++) crowd = Math.Min(crowd, Time(static () => Loop.Step(1 / 60.0)));
+        for (var round = 0; round < MaxRounds; round++) crowd = Math.Min(crowd, Time(static () => Loop.Step(1 / 60.0)));
         Console.WriteLine($"2,000 moving objects are updated in {crowd:0.000} ms");
         data.Delete(recursive: true);
     }
@@ -96,10 +96,10 @@ static class FrameBench
         foreach (ref readonly var part in list.Batches)
         {
             var texture = (Texture2D)part.Texture.Native!;
-            for (var quad = part.FirstQuad; quad < part.FirstQuad + part.Quads; quad++)
+            for (var quad = part.FirstQuad; quad < part.FirstQuad + part.QuadCount; quad++)
             {
-                ref readonly var low = ref list.Corners[quad * 4];
-                ref readonly var high = ref list.Corners[quad * 4 + 2];
+                ref readonly var low = ref list.Vertices[quad * 4];
+                ref readonly var high = ref list.Vertices[quad * 4 + 2];
                 var source = new XnaRectangle((int)(low.U * texture.Width), (int)(high.V * texture.Height),
                     (int)((high.U - low.U) * texture.Width), (int)((low.V - high.V) * texture.Height));
                 batch.Draw(texture, new XnaRectangle((int)low.X, (int)(Screen.Height - high.Y), (int)(high.X - low.X), (int)(high.Y - low.Y)), source, XnaColor.White);

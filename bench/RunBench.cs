@@ -44,7 +44,7 @@ static class RunBench
         var level = new LevelData();
         level.Init(new SongChart { Bpm = 120, OffsetSpeed = 0, NumNote = notes, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) });
         var field = Field.Portrait(-3.6f);
-        var run = new Run(new Lanes(level, field, field), new RunRules { StartSpeed = speed }, new Health(1e9f), new PlayResult(), new Nobody());
+        var run = new Run(new Lanes(level, field, field), new RunRules { StartSpeed = speed }, new Health(1e9f), new PlayResult(), new NullOwner());
         run.Begin(0, Seconds);
 
         var slowest = 0.0;
@@ -66,10 +66,10 @@ static class RunBench
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds, slowest, GC.GetAllocatedBytesForCurrentThread() - bytes);
     }
 
-    sealed class Nobody : IRunOwner
+    sealed class NullOwner : IRunOwner
     {
         public bool TakesOver(EventTriggerType question, Note note) => false;
-        public bool Catches(in LaneTouch touch) => false;
-        public void Tell(in Happening happening) { }
+        public bool TryCollect(in LaneTouch touch) => false;
+        public void OnRunEvent(in RunEvent happening) { }
     }
 }

@@ -75,7 +75,7 @@ static class SongBench
         App.Start(LocalSettings.Load(Folder.Content), "Demo");
         Scenes.Loaded += _ =>
         {
-            if (GameController.THIS is { } game) game.StageAnimations.IsLeftOut = true; // skips the dialogue before a song
+            if (GameController.THIS is { } game) game.StageAnimations.IsSkipped = true; // skips the dialogue before a song
         };
         return data;
     }
@@ -109,7 +109,7 @@ static class SongBench
             for (var lane = 0; lane < keys.Length; lane++)
                 if (until[lane] > 0 && run.Now >= until[lane])
                 {
-                    Controls.ReportKey(keys[lane], false, time);
+                    Input.ReportKey(keys[lane], false, time);
                     until[lane] = 0;
                 }
             var notes = run.Lanes.InPlay;
@@ -117,7 +117,7 @@ static class SongBench
             {
                 var note = notes[i];
                 if (note is not { Side: Side.Player, State: NoteState.Coming } || note.Start > run.Now || until[note.Lane] > 0) continue;
-                Controls.ReportKey(keys[note.Lane], true, time);
+                Input.ReportKey(keys[note.Lane], true, time);
                 until[note.Lane] = note.IsLong ? note.End : run.Now + 0.05;
             }
         }

@@ -55,9 +55,9 @@ public sealed class Faults
         server.MapDelete("/told/faults", Clear);
     }
 
-    internal async Task Commit(HttpContext context, RequestDelegate next)
+    internal async Task Apply(HttpContext context, RequestDelegate next)
     {
-        var (path, answer, gone) = (context.Request.Path, context.Response, context.RequestAborted);
+        var (path, answer, aborted) = (context.Request.Path, context.Response, context.RequestAborted);
         var set = all.Where(fault => path.StartsWithSegments(fault.Key)).ToList();
         if (set.Count == 0)
         {
@@ -69,25 +69,25 @@ public sealed class Faults
             switch (set[0].Value)
             {
                 case Fault.Slow:
-                    await Task.Delay(2000, gone);
+                    await Task.Delay(2000, aborted);
                     await next(context);
                     break;
-                case Fault.Thin: await Squeeze(context, next, bytesAtOnce: 600, pause: 100, gone); break;
-                case Fault.Silent: await Task.Delay(Timeout.Infinite, gone); break;
-                case Fault.Dripping: await Send(answer, 1, pause: 50, gone); break;
-                case Fault.Endless: await Send(answer, 1 << 16, pause: 0, gone); break;
+                case Fault.Thin: await SendSlowly(context, next, bytesAtOnce: 600, pause: 100, aborted); break;
+                case Fault.Silent: await Task.Delay(Timeout.Infinite, aborted); break;
+                case Fault.Dripping: await Send(answer, 1, pause: 50, aborted); break;
+                case Fault.Endless: await Send(answer, 1 << 16, pause: 0, aborted); break;
                 case Fault.Half:
                     answer.ContentLength = 2 * Page.Length;
-                    await answer.WriteAsync(Page, gone);
-                    await answer.Body.FlushAsync(gone);
+                    await answer.WriteAsync(Page, aborted);
+                    await answer.Body.FlushAsync(aborted);
                     context.Abort();
                     break;
                 case Fault.Gone: context.Abort(); break;
                 case Fault.Broken:
                     answer.StatusCode = 500;
-                    await answer.WriteAsync(Page, gone);
+                    await answer.WriteAsync(Page, aborted);
                     break;
-                case Fault.Wrong: await answer.WriteAsync(Page, gone); break;
+                case Fault.Wrong: await answer.WriteAsync(Page, aborted); break;
                 case Fault.Empty: break;
                 case Fault.Elsewhere: answer.Redirect($"http://127.0.0.1.localhost:{context.Connection.LocalPort}/ping"); break;
                 case Fault.Inside: answer.Redirect("file:///etc/hostname"); break;
@@ -100,7 +100,7 @@ public sealed class Faults
         }
     }
 
-    static async Task Squeeze(HttpContext context, RequestDelegate next, int bytesAtOnce, int pause, CancellationToken gone)
+    static async Task SendSlowly(HttpContext context, RequestDelegate next, int bytesAtOnce, int pause, CancellationToken aborted)
     {
         var line = context.Response.Body;
         using var whole = new MemoryStream();
@@ -109,19 +109,19 @@ public sealed class Faults
         context.Response.Body = line;
         foreach (var part in whole.ToArray().Chunk(bytesAtOnce))
         {
-            await line.WriteAsync(part, gone);
-            await line.FlushAsync(gone);
-            await Task.Delay(pause, gone);
+            await line.WriteAsync(part, aborted);
+            await line.FlushAsync(aborted);
+            await Task.Delay(pause, aborted);
         }
     }
 
-    static async Task Send(HttpResponse answer, int bytes, int pause, CancellationToken gone)
+    static async Task Send(HttpResponse answer, int bytes, int pause, CancellationToken aborted)
     {
         for (var some = new byte[bytes]; ;)
         {
-            await answer.Body.WriteAsync(some, gone);
-            await answer.Body.FlushAsync(gone);
-            if (pause > 0) await Task.Delay(pause, gone);
+            await answer.Body.WriteAsync(some, aborted);
+            await answer.Body.FlushAsync(aborted);
+            if (pause > 0) await Task.Delay(pause, aborted);
         }
     }
 }

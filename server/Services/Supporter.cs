@@ -6,7 +6,7 @@ namespace Hitline.Server.Services;
 sealed class Supporter : IService
 {
     const string Token = "support";
-    const int LongestText = 4000;
+    const int MaxTextLength = 4000;
 
     sealed record Message(Feedback Feedback);
 
@@ -22,7 +22,7 @@ sealed class Supporter : IService
         var supporter = server.MapGroup("/supporter").RequireToken(Token);
         supporter.MapPost("/feedback", (Message sent) =>
         {
-            if (sent.Feedback.Content.Length > LongestText) return new { success = false, id = "", message = $"Please write at most {LongestText} letters." };
+            if (sent.Feedback.Content.Length > MaxTextLength) return new { success = false, id = "", message = $"Please write at most {MaxTextLength} letters." };
             var id = Guid.NewGuid().ToString();
             data.Run("insert into feedback values (@id, @UserId, @GamePackageId, @Type, @Email, @Content)",
                 new { id, sent.Feedback.UserId, sent.Feedback.GamePackageId, sent.Feedback.Type, sent.Feedback.Email, sent.Feedback.Content });

@@ -6,10 +6,10 @@ namespace Hitline.Base;
 public static class Clock
 {
     static readonly Func<DateTime> systemTime = () => DateTime.Now;
-    static readonly Func<double> stopwatch = () => Watch;
+    static readonly Func<double> stopwatch = () => SystemSeconds;
 
     /// <summary>The machine's own stopwatch, in seconds. It runs on while the game's clock is stopped or replaced.</summary>
-    public static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    public static double SystemSeconds => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     /// <summary>Source of <see cref="Now"/>; tests can set a fixed date here.</summary>
     public static Func<DateTime> LocalTime { get; set; } = systemTime;

@@ -15,7 +15,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static bool TryHex(ReadOnlySpan<char> text, out Color color)
     {
         color = White;
-        if (text.Length is 4 or 5) text = Doubled(text);
+        if (text.Length is 4 or 5) text = ExpandShortForm(text);
         if (text.Length is not (7 or 9) || text[0] != '#') return false;
         if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
         if (text.Length == 7) bits = (bits << 8) | 0xFF;
@@ -23,7 +23,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
-    static string Doubled(ReadOnlySpan<char> text) =>
+    static string ExpandShortForm(ReadOnlySpan<char> text) =>
         string.Concat(text[..1], string.Concat(text[1..].ToArray().Select(digit => new string(digit, 2))));
 
     /// <summary>Returns "#RRGGBB", or "#RRGGBBAA" when the colour isn't opaque.</summary>

@@ -6,7 +6,7 @@ public sealed class Dice(ulong seed)
     ulong state = seed;
 
     /// <summary>Shared generator for visuals and sounds. Anything that affects a result uses a generator of its own.</summary>
-    public static Dice Common { get; set; } = new((ulong)DateTime.UtcNow.Ticks);
+    public static Dice Shared { get; set; } = new((ulong)DateTime.UtcNow.Ticks);
 
     /// <summary>A random integer from <paramref name="from"/> (inclusive) to <paramref name="until"/> (exclusive).</summary>
     public int Int(int from, int until) =>

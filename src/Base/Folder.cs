@@ -10,7 +10,7 @@ public sealed class Folder(string root)
     public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
 
     /// <summary>The files that ship with the game, then those that the player has downloaded; read-only.</summary>
-    public static Folder Content { get; set; } = new(FindContent()) { Behind = () => Data.Folders(Songs).Concat(Data.Folders(Wardrobe)) };
+    public static Folder Content { get; set; } = new(FindContent()) { Fallbacks = () => Data.Subfolders(Songs).Concat(Data.Subfolders(Wardrobe)) };
 
     /// <summary>
     /// Subfolders of <see cref="Data"/> for downloaded songs, looks and banner images. Each song or look is a folder laid
@@ -19,7 +19,7 @@ public sealed class Folder(string root)
     public const string Songs = "bundles", Wardrobe = "wardrobe", Banners = "CloudBannerImage";
 
     /// <summary>Folders that are searched in order for files missing here. Nothing is written to them.</summary>
-    public Func<IEnumerable<Folder>> Behind { private get; init; } = () => [];
+    public Func<IEnumerable<Folder>> Fallbacks { private get; init; } = () => [];
 
     public string Root { get; } = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
 
@@ -32,11 +32,11 @@ public sealed class Folder(string root)
         return Path.Combine(Root, relative);
     }
 
-    /// <summary>Returns the full path of an existing file, here or in <see cref="Behind"/>; null when it is missing.</summary>
+    /// <summary>Returns the full path of an existing file, here or in <see cref="Fallbacks"/>; null when it is missing.</summary>
     public string? Find(string name)
     {
         if (PathOf(name) is not { } path) return null;
-        return File.Exists(path) ? path : Behind().Select(folder => folder.Find(name)).FirstOrDefault(found => found is not null);
+        return File.Exists(path) ? path : Fallbacks().Select(folder => folder.Find(name)).FirstOrDefault(hit => hit is not null);
     }
 
     public bool Has(string name) => Find(name) is not null;
@@ -50,7 +50,7 @@ public sealed class Folder(string root)
     /// Returns the folders in a subfolder, newest first: song packs for several difficulties contain the same files, and
     /// the newest pack has their latest versions. A subfolder that can't be read counts as empty.
     /// </summary>
-    public IEnumerable<Folder> Folders(string folder)
+    public IEnumerable<Folder> Subfolders(string folder)
     {
         if (PathOf(folder) is not { } path || !Directory.Exists(path)) return [];
         try
@@ -70,7 +70,7 @@ public sealed class Folder(string root)
     {
         try
         {
-            return ReadIfThere(name, maxBytes);
+            return ReadIfExists(name, maxBytes);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -82,7 +82,7 @@ public sealed class Folder(string root)
     /// <summary>Returns the contents of a file, or null when it doesn't exist.</summary>
     /// <exception cref="IOException">The file can't be read or is too large.</exception>
     /// <exception cref="UnauthorizedAccessException">The user may not read the file.</exception>
-    public byte[]? ReadIfThere(string name, long maxBytes = long.MaxValue)
+    public byte[]? ReadIfExists(string name, long maxBytes = long.MaxValue)
     {
         if ((Find(name) ?? PathOf(name)) is not { } path) return null;
         try
@@ -107,13 +107,13 @@ public sealed class Folder(string root)
     {
         var path = PathOf(name) ?? throw new IOException($"'{name}' is no file name inside {Root}");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var beside = path + ".new";
-        using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
+        var tempPath = path + ".new";
+        using (var file = new FileStream(tempPath, FileMode.Create, FileAccess.Write))
         {
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        File.Move(beside, path, overwrite: true);
+        File.Move(tempPath, path, overwrite: true);
     }
 
     public void Delete(string name)

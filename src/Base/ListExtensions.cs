@@ -2,10 +2,10 @@ namespace Hitline.Base;
 
 public static class ListExtensions
 {
-    /// <summary>Shuffles the list in place, with <see cref="Dice.Common"/> unless other dice are given.</summary>
+    /// <summary>Shuffles the list in place, with <see cref="Dice.Shared"/> unless other dice are given.</summary>
     public static void Shuffle<T>(this IList<T> list, Dice? dice = null)
     {
-        dice ??= Dice.Common;
+        dice ??= Dice.Shared;
         for (var count = list.Count; count > 1; count--)
         {
             var other = dice.Int(0, count);

@@ -6,42 +6,42 @@ namespace Hitline.Base;
 /// </summary>
 public static class Listeners
 {
-    public static void Tell(this Action? listeners, object teller) => Tell(ref listeners, teller);
+    public static void Raise(this Action? listeners, object sender) => Raise(ref listeners, sender);
 
-    public static void Tell<T>(this Action<T>? listeners, T news, object teller) => Tell(ref listeners, news, teller);
+    public static void Raise<T>(this Action<T>? listeners, T news, object sender) => Raise(ref listeners, news, sender);
 
-    /// <param name="teller">The sender, named in the log.</param>
-    public static void Tell(ref Action? listeners, object teller)
+    /// <param name="sender">The sender, named in the log.</param>
+    public static void Raise(ref Action? listeners, object sender)
     {
-        var asked = listeners;
-        foreach (var listener in Delegate.EnumerateInvocationList(asked))
+        var snapshot = listeners;
+        foreach (var listener in Delegate.EnumerateInvocationList(snapshot))
         {
-            if (asked != listeners && !IsAmong(listeners, listener)) continue;
+            if (snapshot != listeners && !IsAmong(listeners, listener)) continue;
             try
             {
                 listener();
             }
             catch (Exception error)
             {
-                LogError(teller, error);
+                LogError(sender, error);
             }
         }
     }
 
-    /// <inheritdoc cref="Tell(ref Action?, object)"/>
-    public static void Tell<T>(ref Action<T>? listeners, T news, object teller)
+    /// <inheritdoc cref="Raise(ref Action?, object)"/>
+    public static void Raise<T>(ref Action<T>? listeners, T news, object sender)
     {
-        var asked = listeners;
-        foreach (var listener in Delegate.EnumerateInvocationList(asked))
+        var snapshot = listeners;
+        foreach (var listener in Delegate.EnumerateInvocationList(snapshot))
         {
-            if (asked != listeners && !IsAmong(listeners, listener)) continue;
+            if (snapshot != listeners && !IsAmong(listeners, listener)) continue;
             try
             {
                 listener(news);
             }
             catch (Exception error)
             {
-                LogError(teller, error);
+                LogError(sender, error);
             }
         }
     }
@@ -54,5 +54,5 @@ public static class Listeners
     }
 
     // Only once, because some events are raised in every frame.
-    static void LogError(object teller, Exception error) => Log.ErrorOnce($"{teller}: {error}");
+    static void LogError(object sender, Exception error) => Log.ErrorOnce($"{sender}: {error}");
 }

@@ -8,7 +8,7 @@ public enum LogLevel { Info, Warning, Error }
 public static class Log
 {
     static readonly Lock gate = new();
-    static readonly HashSet<string> saidOnce = [];
+    static readonly HashSet<string> loggedOnce = [];
 
     /// <summary>Raised for every line, on the thread that wrote it.</summary>
     public static event Action<LogLevel, string>? Written;
@@ -37,22 +37,22 @@ public static class Log
 
     public static void Reset()
     {
-        lock (gate) saidOnce.Clear();
+        lock (gate) loggedOnce.Clear();
     }
 
     static void WriteOnce(LogLevel level, string text)
     {
         lock (gate)
-            if (!saidOnce.Add(text)) return;
+            if (!loggedOnce.Add(text)) return;
         Write(level, text);
     }
 
     static void Write(LogLevel level, string text)
     {
-        var mark = level switch { LogLevel.Warning => "warning: ", LogLevel.Error => "error: ", _ => "" };
+        var prefix = level switch { LogLevel.Warning => "warning: ", LogLevel.Error => "error: ", _ => "" };
         try
         {
-            lock (gate) Console.Error.WriteLine(mark + text);
+            lock (gate) Console.Error.WriteLine(prefix + text);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

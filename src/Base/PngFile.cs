@@ -10,50 +10,50 @@ namespace Hitline.Base;
 public static class PngFile
 {
     /// <summary>Longest side of any picture, in pixels: more than any display shows, yet not too much for any memory.</summary>
-    public const int MostSide = 4096;
+    public const int MaxSide = 4096;
 
     /// <summary>Offsets of the first chunk and of the size in it, and the bytes that a chunk has besides its data.</summary>
-    const int Head = 8, Sides = 16, Frame = 12;
+    const int FirstChunk = 8, SizeOffset = 16, Overhead = 12;
 
     /// <summary>The signature at the start of every PNG file.</summary>
-    public static ReadOnlySpan<byte> Mark => [0x89, (byte)'P', (byte)'N', (byte)'G', (byte)'\r', (byte)'\n', 0x1A, (byte)'\n'];
+    public static ReadOnlySpan<byte> Magic => [0x89, (byte)'P', (byte)'N', (byte)'G', (byte)'\r', (byte)'\n', 0x1A, (byte)'\n'];
 
-    public static bool Is(ReadOnlySpan<byte> file) => file.StartsWith(Mark);
+    public static bool IsPng(ReadOnlySpan<byte> file) => file.StartsWith(Magic);
 
     /// <summary>Returns the size in pixels that the header states. The header must be complete.</summary>
     public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) =>
-        (BinaryPrimitives.ReadUInt32BigEndian(png[Sides..]), BinaryPrimitives.ReadUInt32BigEndian(png[(Sides + 4)..]));
+        (BinaryPrimitives.ReadUInt32BigEndian(png[SizeOffset..]), BinaryPrimitives.ReadUInt32BigEndian(png[(SizeOffset + 4)..]));
 
     /// <summary>Whether the file is complete and unpacks to no more data than its stated size allows.</summary>
-    public static bool FitsItsSize(byte[] png)
+    public static bool IsSafeToDecode(byte[] png)
     {
-        if (png.Length < Sides + 8 || !IsPart(Head, "IHDR"u8)) return false;
+        if (png.Length < SizeOffset + 8 || !IsChunk(FirstChunk, "IHDR"u8)) return false;
         var (width, height) = SizeOf(png);
-        if (width > MostSide || height > MostSide) return false;
+        if (width > MaxSide || height > MaxSide) return false;
 
         using var packed = new MemoryStream();
-        for (var at = Head; !IsPart(at, "IEND"u8);)
+        for (var at = FirstChunk; !IsChunk(at, "IEND"u8);)
         {
-            var length = Number(at);
-            if (length > png.Length - at - 2 * Frame) return false; // decoders would allocate it all, or take it as negative
-            if (IsPart(at, "IDAT"u8)) packed.Write(png, at + 8, (int)length);
-            at += Frame + (int)length;
+            var length = ReadNumber(at);
+            if (length > png.Length - at - 2 * Overhead) return false; // decoders would allocate it all, or take it as negative
+            if (IsChunk(at, "IDAT"u8)) packed.Write(png, at + 8, (int)length);
+            at += Overhead + (int)length;
         }
         packed.Position = 0;
-        return Unpacks(packed, most: height * (8L * width + 8)); // at most 8 bytes per pixel, and up to 8 filter bytes per line
+        return Unpacks(packed, max: height * (8L * width + 8)); // at most 8 bytes per pixel, and up to 8 filter bytes per line
 
-        uint Number(int at) => BinaryPrimitives.ReadUInt32BigEndian(png.AsSpan(at));
-        bool IsPart(int at, ReadOnlySpan<byte> name) => png.AsSpan(at + 4, 4).SequenceEqual(name);
+        uint ReadNumber(int at) => BinaryPrimitives.ReadUInt32BigEndian(png.AsSpan(at));
+        bool IsChunk(int at, ReadOnlySpan<byte> name) => png.AsSpan(at + 4, 4).SequenceEqual(name);
     }
 
-    static bool Unpacks(Stream packed, long most)
+    static bool Unpacks(Stream packed, long max)
     {
         using var pixels = new ZLibStream(packed, CompressionMode.Decompress);
         var buffer = new byte[64 << 10];
         try
         {
             for (long size = 0; pixels.Read(buffer) is var count and > 0;)
-                if ((size += count) > most) return false;
+                if ((size += count) > max) return false;
             return true;
         }
         catch (InvalidDataException)

@@ -16,24 +16,24 @@ public enum PrefsTrouble
 /// </summary>
 public static class Prefs
 {
-    const double SecondsUntilSaved = 5;
+    const double AutoSaveSeconds = 5;
 
     /// <summary>Longest text allowed, in characters, because each save writes the whole text.</summary>
-    const int MostLetters = 1 << 20;
+    const int MaxLetters = 1 << 20;
 
     static readonly Dictionary<string, object> values = [];
     /// <summary>All keys that this game has changed, with their values before the first change; null if there was none.</summary>
     static readonly Dictionary<string, object?> changed = [];
     /// <summary>The keys whose latest change isn't on the disk yet.</summary>
     static readonly HashSet<string> unsaved = [];
-    static Dictionary<string, object?>? before;
+    static Dictionary<string, object?>? rollbackValues;
     static double unsavedSince;
     static Folder? folder;
     static PrefsFile? file;
     static bool hasFailed;
 
     public static PrefsTrouble Trouble => hasFailed ? PrefsTrouble.NothingIsSaved
-        : file is { IsBeside: true } ? PrefsTrouble.OldIsUnreadable : PrefsTrouble.None;
+        : file is { IsFallback: true } ? PrefsTrouble.OldIsUnreadable : PrefsTrouble.None;
 
     /// <summary>Loads the values saved in the folder; from now on changes are written there.</summary>
     public static void Open(Folder folder)
@@ -58,11 +58,11 @@ public static class Prefs
         values.Clear();
     }
 
-    public static int GetInt(string key, int otherwise = 0) => Get(key, otherwise);
+    public static int GetInt(string key, int fallback = 0) => Get(key, fallback);
 
-    public static float GetFloat(string key, float otherwise = 0) => Get(key, otherwise);
+    public static float GetFloat(string key, float fallback = 0) => Get(key, fallback);
 
-    public static string GetText(string key, string otherwise = "") => Get(key, otherwise);
+    public static string GetText(string key, string fallback = "") => Get(key, fallback);
 
     public static void SetInt(string key, int value) => Set(key, value);
 
@@ -76,7 +76,7 @@ public static class Prefs
     /// <summary>Refuses very long texts; the old value stays.</summary>
     public static void SetText(string key, string value)
     {
-        if (value.Length <= MostLetters) Set(key, value);
+        if (value.Length <= MaxLetters) Set(key, value);
         else Log.Error($"'{key}' can't be set to a text of {value.Length} letters");
     }
 
@@ -84,12 +84,12 @@ public static class Prefs
 
     public static void Delete(string key)
     {
-        if (values.Remove(key, out var old)) Changed(key, old);
+        if (values.Remove(key, out var old)) MarkChanged(key, old);
     }
 
     public static void DeleteAll()
     {
-        foreach (var (key, old) in values) Changed(key, old);
+        foreach (var (key, old) in values) MarkChanged(key, old);
         values.Clear();
     }
 
@@ -97,29 +97,29 @@ public static class Prefs
     /// Saves all changes made in the callback at once, so that a crash can't separate them. If the callback throws, they
     /// are undone.
     /// </summary>
-    public static void Together(Action changes)
+    public static void RunTransaction(Action changes)
     {
-        if (before is not null)
+        if (rollbackValues is not null)
         {
             changes();
             return;
         }
         Save(); // earlier changes are saved separately
-        before = [];
+        rollbackValues = [];
         try
         {
             changes();
         }
         catch
         {
-            foreach (var (key, old) in before)
+            foreach (var (key, old) in rollbackValues)
                 if (old is null) values.Remove(key);
                 else values[key] = old;
             throw;
         }
         finally
         {
-            before = null;
+            rollbackValues = null;
             Save();
         }
     }
@@ -127,7 +127,7 @@ public static class Prefs
     /// <summary>Writes all changes to the file. Saved values survive even a crash of the program.</summary>
     public static void Save()
     {
-        if (unsaved.Count == 0 || before is not null) return;
+        if (unsaved.Count == 0 || rollbackValues is not null) return;
         hasFailed = folder is not null && !Write(folder);
         if (hasFailed) unsavedSince = Clock.Seconds;
         else unsaved.Clear();
@@ -149,21 +149,21 @@ public static class Prefs
     /// <summary>Called once a frame; saves changes that have been waiting for five seconds.</summary>
     public static void Tick()
     {
-        if (unsaved.Count > 0 && Clock.Seconds - unsavedSince >= SecondsUntilSaved) Save();
+        if (unsaved.Count > 0 && Clock.Seconds - unsavedSince >= AutoSaveSeconds) Save();
     }
 
-    static T Get<T>(string key, T otherwise) => values.TryGetValue(key, out var value) && value is T found ? found : otherwise;
+    static T Get<T>(string key, T fallback) => values.TryGetValue(key, out var value) && value is T found ? found : fallback;
 
     static void Set(string key, object value)
     {
         if (values.TryGetValue(key, out var old) && old.Equals(value)) return;
         values[key] = value;
-        Changed(key, old);
+        MarkChanged(key, old);
     }
 
-    static void Changed(string key, object? old)
+    static void MarkChanged(string key, object? old)
     {
-        before?.TryAdd(key, old);
+        rollbackValues?.TryAdd(key, old);
         if (unsaved.Count == 0) unsavedSince = Clock.Seconds;
         unsaved.Add(key);
         changed.TryAdd(key, old);

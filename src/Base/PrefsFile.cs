@@ -10,10 +10,10 @@ namespace Hitline.Base;
 /// </summary>
 sealed class PrefsFile : IDisposable
 {
-    const string Name = "preferences.txt", CopyName = "preferences-start.txt", BesideName = "preferences-beside.txt",
+    const string Name = "preferences.txt", CopyName = "preferences-start.txt", FallbackName = "preferences-beside.txt",
         LockName = "preferences.lock";
 
-    readonly FileStream gate;
+    readonly FileStream lockFile;
     readonly string path;
     readonly SafeFileHandle handle;
     /// <summary>Checksum of the first line. As files only grow, one with the same checksum and length is the same file.</summary>
@@ -22,7 +22,7 @@ sealed class PrefsFile : IDisposable
     int flushIsDue;
 
     /// <summary>Whether this is the separate file, used while the earlier preferences can't be read.</summary>
-    public bool IsBeside { get; }
+    public bool IsFallback { get; }
 
     /// <summary>Whether the file was deleted or replaced, for example by a backup, while the game was running.</summary>
     public bool IsReplaced
@@ -46,49 +46,49 @@ sealed class PrefsFile : IDisposable
     /// <param name="changed">The keys that the game has changed since it started, with their earlier values.</param>
     public static PrefsFile? Open(Folder folder, Dictionary<string, object> values, Dictionary<string, object?> changed)
     {
-        FileStream? gate = null;
+        FileStream? lockFile = null;
         try
         {
             // Two games that write to one file would lose each other's changes.
             Directory.CreateDirectory(folder.Root);
-            gate = new FileStream(Path.Combine(folder.Root, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            lockFile = new FileStream(Path.Combine(folder.Root, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             var (kept, damaged, unreadable) = Read(folder);
-            Join(values, changed, kept);
-            foreach (var name in damaged) KeepAside(folder, name);
-            if (unreadable.Contains(BesideName)) throw new IOException($"{BesideName} can't be read.");
-            return new PrefsFile(folder, gate, values, isBeside: unreadable.Count > 0);
+            Merge(values, changed, kept);
+            foreach (var name in damaged) BackUpDamaged(folder, name);
+            if (unreadable.Contains(FallbackName)) throw new IOException($"{FallbackName} can't be read.");
+            return new PrefsFile(folder, lockFile, values, isFallback: unreadable.Count > 0);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            gate?.Dispose();
+            lockFile?.Dispose();
             Log.ErrorOnce($"Nothing new can be kept in {folder.Root}; is the game running twice? {error.Message}");
             return null;
         }
     }
 
-    PrefsFile(Folder folder, FileStream gate, Dictionary<string, object> values, bool isBeside)
+    PrefsFile(Folder folder, FileStream lockFile, Dictionary<string, object> values, bool isFallback)
     {
         var everything = PrefsLine.Write(values.Keys, values);
-        IsBeside = isBeside;
-        var name = isBeside ? BesideName : Name;
+        IsFallback = isFallback;
+        var name = isFallback ? FallbackName : Name;
         folder.Write(name, everything);
-        if (!isBeside)
+        if (!isFallback)
         {
             // In this order, because a separate file is merged by comparing it with the copy
-            folder.Delete(BesideName);
+            folder.Delete(FallbackName);
             folder.Write(CopyName, everything);
         }
         path = folder.PathOf(name)!;
         handle = File.OpenHandle(path, FileMode.Open, FileAccess.Write, FileShare.Read);
         (checksum, length) = (everything[..PrefsLine.ChecksumLength], everything.Length);
-        this.gate = gate;
+        this.lockFile = lockFile;
     }
 
     public void Dispose()
     {
         FlushToDisk();
         handle.Dispose();
-        gate.Dispose();
+        lockFile.Dispose();
     }
 
     public bool Append(IEnumerable<string> keys, Dictionary<string, object> values)
@@ -144,18 +144,18 @@ sealed class PrefsFile : IDisposable
         Replay(CopyName, start);
         var values = new Dictionary<string, object>(start);
         Replay(Name, values);
-        if (!folder.Has(BesideName)) return (values, damaged, unreadable);
-        var beside = new Dictionary<string, object>(start);
-        Replay(BesideName, beside);
-        Join(beside, beside.Where(entry => !entry.Value.Equals(start.GetValueOrDefault(entry.Key)))
+        if (!folder.Has(FallbackName)) return (values, damaged, unreadable);
+        var fallback = new Dictionary<string, object>(start);
+        Replay(FallbackName, fallback);
+        Merge(fallback, fallback.Where(entry => !entry.Value.Equals(start.GetValueOrDefault(entry.Key)))
             .ToDictionary(entry => entry.Key, entry => start.GetValueOrDefault(entry.Key)), values);
-        return (beside, damaged, unreadable);
+        return (fallback, damaged, unreadable);
 
         void Replay(string name, Dictionary<string, object> target)
         {
             try
             {
-                if (folder.ReadIfThere(name) is { } bytes && !PrefsLine.Replay(bytes, target)) damaged.Add(name);
+                if (folder.ReadIfExists(name) is { } bytes && !PrefsLine.Replay(bytes, target)) damaged.Add(name);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -169,7 +169,7 @@ sealed class PrefsFile : IDisposable
     /// Merges the values that others have written. Where both sides have changed a value, the game's own one stays, but of
     /// two integers the larger one does, so that nothing earned is lost.
     /// </summary>
-    static void Join(Dictionary<string, object> values, Dictionary<string, object?> changed, Dictionary<string, object> others)
+    static void Merge(Dictionary<string, object> values, Dictionary<string, object?> changed, Dictionary<string, object> others)
     {
         foreach (var (key, other) in others)
         {
@@ -180,7 +180,7 @@ sealed class PrefsFile : IDisposable
         }
     }
 
-    static void KeepAside(Folder folder, string name)
+    static void BackUpDamaged(Folder folder, string name)
     {
         var path = folder.PathOf(name)!;
         Log.Error($"{path} was damaged. All that is readable came back; the damaged file is kept as {name}.broken.");

@@ -15,9 +15,9 @@ public interface IChecked
 
 /// <summary>Limits how many entries of a list are read. Otherwise a small file could take gigabytes and minutes.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class MostAttribute(int entries) : Attribute
+public sealed class MaxEntriesAttribute(int entries) : Attribute
 {
-    public const int Usual = 2000;
+    public const int Default = 2000;
 
     public int Entries => entries;
 }
@@ -33,11 +33,11 @@ public sealed class RecordReader(string? file = null)
     public List<string> Problems { get; } = [];
 
     /// <summary>Reads a record from untrusted JSON; values that don't fit are skipped silently.</summary>
-    public static T Patiently<T>(Json json) where T : class => new RecordReader().Read<T>(json);
+    public static T ReadLeniently<T>(Json json) where T : class => new RecordReader().Read<T>(json);
 
     public T Read<T>(Json json) where T : class => (T)(Class(typeof(T), json, "", null) ?? Create(typeof(T)));
 
-    object? Value(Type type, Json json, string path, object? start, int most = MostAttribute.Usual)
+    object? Value(Type type, Json json, string path, object? start, int maxEntries = MaxEntriesAttribute.Default)
     {
         if (!json.Exists) return start;
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -49,7 +49,7 @@ public sealed class RecordReader(string? file = null)
         if (type == typeof(Color)) return Hex(json, path, start);
         if (type.IsPrimitive) return Number(type, json, path, start);
         if (typeof(IDictionary).IsAssignableFrom(type)) return Dictionary(type, json, path, start);
-        if (typeof(IList).IsAssignableFrom(type)) return List(type, json, path, start, most);
+        if (typeof(IList).IsAssignableFrom(type)) return List(type, json, path, start, maxEntries);
         return type.IsValueType ? Struct(type, json, path, start) : Class(type, json, path, start);
     }
 
@@ -92,17 +92,17 @@ public sealed class RecordReader(string? file = null)
         return start;
     }
 
-    object? List(Type type, Json json, string path, object? start, int most)
+    object? List(Type type, Json json, string path, object? start, int maxEntries)
     {
         if (!json.IsArray)
         {
             Report(path, json, "is not a list");
             return start;
         }
-        if (json.Count > most) Report(path, json, $"has {json.Count} entries, and {most} are the most");
+        if (json.Count > maxEntries) Report(path, json, $"has {json.Count} entries, and {maxEntries} are the most");
         var itemType = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
         var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType))!;
-        foreach (var (index, item) in json.Items.Take(most).Index())
+        foreach (var (index, item) in json.Items.Take(maxEntries).Index())
             if (Value(itemType, item, $"{path}[{index}]", null) is { } value)
                 list.Add(value);
         if (!type.IsArray) return list;
@@ -178,7 +178,7 @@ public sealed class RecordReader(string? file = null)
     }
 
     void Fill(object target, StoredField field, Json json, string path) =>
-        field.Info.SetValue(target, Value(field.Info.FieldType, json, path, field.Info.GetValue(target), field.Most));
+        field.Info.SetValue(target, Value(field.Info.FieldType, json, path, field.Info.GetValue(target), field.MaxEntries));
 
     void Report(string path, Json json, string fault)
     {

@@ -7,23 +7,23 @@ namespace Hitline.Base;
 /// <typeparam name="T">bool, int, float, string, or <see cref="DateTime"/>?, which is saved to the minute.</typeparam>
 public sealed class Saved<T>(string key, Func<T> start)
 {
-    static readonly Form<T> form = Form.Of<T>();
+    static readonly Codec<T> codec = Codec.Of<T>();
 
     public Saved(string key, T start) : this(key, () => start)
     {
     }
 
     /// <summary>Defaults to false, 0, an empty string or null.</summary>
-    public Saved(string key) : this(key, form.Nothing)
+    public Saved(string key) : this(key, codec.Default)
     {
     }
 
     public T Value
     {
-        get => form.Read(key, start());
+        get => codec.Read(key, start());
         set
         {
-            form.Write(key, value);
+            codec.Write(key, value);
             Prefs.Save();
         }
     }
@@ -32,7 +32,7 @@ public sealed class Saved<T>(string key, Func<T> start)
     public bool IsStored => Prefs.Has(key);
 
     /// <summary>Deletes the stored value, which brings back the default.</summary>
-    public void Forget()
+    public void Reset()
     {
         Prefs.Delete(key);
         Prefs.Save();
@@ -42,20 +42,20 @@ public sealed class Saved<T>(string key, Func<T> start)
 }
 
 /// <summary>How values of a type are read from and written to the preferences.</summary>
-sealed record Form<T>(T Nothing, Func<string, T, T> Read, Action<string, T> Write);
+sealed record Codec<T>(T Default, Func<string, T, T> Read, Action<string, T> Write);
 
-static class Form
+static class Codec
 {
     static readonly object[] all =
     [
-        new Form<bool>(false, (key, start) => Prefs.GetInt(key, start ? 1 : 0) > 0, (key, on) => Prefs.SetInt(key, on ? 1 : 0)),
-        new Form<int>(0, Prefs.GetInt, Prefs.SetInt),
-        new Form<float>(0, Prefs.GetFloat, Prefs.SetFloat),
-        new Form<string>("", Prefs.GetText, Prefs.SetText),
+        new Codec<bool>(false, (key, start) => Prefs.GetInt(key, start ? 1 : 0) > 0, (key, on) => Prefs.SetInt(key, on ? 1 : 0)),
+        new Codec<int>(0, Prefs.GetInt, Prefs.SetInt),
+        new Codec<float>(0, Prefs.GetFloat, Prefs.SetFloat),
+        new Codec<string>("", Prefs.GetText, Prefs.SetText),
         // An unreadable date counts as missing
-        new Form<DateTime?>(null, (key, start) => DateText.Read(Prefs.GetText(key)) ?? start, (key, date) =>
+        new Codec<DateTime?>(null, (key, start) => DateText.Read(Prefs.GetText(key)) ?? start, (key, date) =>
             Prefs.SetText(key, date is { } day ? DateText.Write(day, day.TimeOfDay == default ? DateText.Day : DateText.Minute) : "")),
     ];
 
-    public static Form<T> Of<T>() => all.OfType<Form<T>>().Single();
+    public static Codec<T> Of<T>() => all.OfType<Codec<T>>().Single();
 }

@@ -11,14 +11,14 @@ namespace Hitline.Base;
 sealed record StoredField(string Name, FieldInfo Info)
 {
     /// <summary>The most entries that are read into the field if it is a list.</summary>
-    public int Most { get; } = Info.GetCustomAttribute<MostAttribute>()?.Entries ?? MostAttribute.Usual;
+    public int MaxEntries { get; } = Info.GetCustomAttribute<MaxEntriesAttribute>()?.Entries ?? MaxEntriesAttribute.Default;
 
     /// <summary>Name of the member that says which class an object has, where several are allowed ([JsonDerivedType]).</summary>
     public const string Kind = "kind";
 
-    static readonly ConcurrentDictionary<Type, StoredField[]> known = [];
+    static readonly ConcurrentDictionary<Type, StoredField[]> cache = [];
 
-    public static StoredField[] Of(Type type) => known.GetOrAdd(type, Collect);
+    public static StoredField[] Of(Type type) => cache.GetOrAdd(type, Collect);
 
     /// <summary>Returns the classes allowed where <paramref name="type"/> is declared, with their names in files.</summary>
     public static IEnumerable<(string Name, Type Type)> KindsOf(Type type) =>

@@ -7,7 +7,7 @@ namespace Hitline.Base;
 /// <summary>Formats numbers and names for players, and cleans texts for stored keys.</summary>
 public static partial class TextFormat
 {
-    const int MostLetters = 32;
+    const int MaxNameLength = 32;
 
     /// <summary>Formats a number with the thousands separators of the player's language, halves rounded up.</summary>
     public static string FormatScore(double score) => score.ToString("#,###0", CultureInfo.CurrentCulture);
@@ -18,12 +18,12 @@ public static partial class TextFormat
             ? number : null;
 
     /// <summary>Shortens a name from outside for a list, and removes characters that would affect the text around it.</summary>
-    public static string NameOfStranger(string name)
+    public static string SanitizeName(string name)
     {
         var shown = new StringBuilder();
         foreach (var letter in name.EnumerateRunes())
         {
-            if (shown.Length >= MostLetters) return shown.Append('…').ToString();
+            if (shown.Length >= MaxNameLength) return shown.Append('…').ToString();
             if (letter.Value == '<') shown.Append('‹');
             else if (Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator
                 or UnicodeCategory.ParagraphSeparator)) shown.Append(letter);

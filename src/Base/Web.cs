@@ -6,15 +6,15 @@ namespace Hitline.Base;
 /// </summary>
 public static class Web
 {
-    static readonly TimeSpan usualPatience = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan initialTimeout = TimeSpan.FromSeconds(20);
 
     static CancellationTokenSource all = new();
 
     /// <summary>Runs an action on the frame thread.</summary>
-    public static Action<Action> ToFrame { get; set; } = Drop;
+    public static Action<Action> PostToMainThread { get; set; } = Drop;
 
-    /// <summary>The default of <see cref="WebRequest.Patience"/>.</summary>
-    public static TimeSpan Patience { get; set; } = usualPatience;
+    /// <summary>The default of <see cref="WebRequest.IdleTimeout"/>.</summary>
+    public static TimeSpan DefaultIdleTimeout { get; set; } = initialTimeout;
 
     /// <summary>Sends a request. One of the two callbacks is called in a later frame, unless the transfer is cancelled.</summary>
     /// <param name="read">Converts the answer, on a background thread. An exception counts as a failure.</param>
@@ -28,15 +28,15 @@ public static class Web
             Action outcome;
             try
             {
-                var result = read(await Exchange.Run(request, transfer, end));
+                var result = read(await HttpExchange.Run(request, transfer, end));
                 outcome = () => onSuccess(result);
             }
             catch (Exception error)
             {
-                var fault = Exchange.Tell(error);
+                var fault = HttpExchange.DescribeError(error);
                 outcome = () => onFailed(fault);
             }
-            ToFrame(() =>
+            PostToMainThread(() =>
             {
                 if (!transfer.Cancelled.IsCancellationRequested && !end.IsCancellationRequested) outcome();
             });
@@ -48,7 +48,7 @@ public static class Web
     public static void Reset()
     {
         all.Cancel();
-        (all, ToFrame, Patience) = (new(), Drop, usualPatience);
+        (all, PostToMainThread, DefaultIdleTimeout) = (new(), Drop, initialTimeout);
     }
 
     // Without a frame loop nobody waits for results.

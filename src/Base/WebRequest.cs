@@ -13,18 +13,18 @@ public sealed record WebRequest(string Url)
     public string BodyType { get; init; } = "application/json";
 
     /// <summary>The largest answer accepted, in bytes; a larger one counts as a failure.</summary>
-    public long MostBytes { get; init; } = 8 << 20;
+    public long MaxBytes { get; init; } = 8 << 20;
 
     /// <summary>How long the server may send nothing. The whole answer may take longer.</summary>
-    public TimeSpan Patience { get; init; } = Web.Patience;
+    public TimeSpan IdleTimeout { get; init; } = Web.DefaultIdleTimeout;
 
     /// <summary>Whether redirects are followed. If not, a redirect counts as a success.</summary>
     public bool FollowsRedirects { get; init; } = true;
 }
 
 /// <summary>An answer as received from the server. Its contents can't be trusted.</summary>
-/// <param name="IsGood">Whether the status is below 400, which means no error.</param>
-public sealed record ResponseResult(byte[] Data, bool IsGood)
+/// <param name="IsSuccess">Whether the status is below 400, which means no error.</param>
+public sealed record ResponseResult(byte[] Data, bool IsSuccess)
 {
     public string Text => new StreamReader(new MemoryStream(Data)).ReadToEnd();
 }

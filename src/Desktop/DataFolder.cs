@@ -6,16 +6,16 @@ namespace Hitline.Desktop;
 /// <summary>The folder for everything that the game writes: one for each user, or a temporary one for headless runs.</summary>
 sealed class DataFolder : IDisposable
 {
-    readonly string? passing;
+    readonly string? tempPath;
 
-    DataFolder(string? passing) => this.passing = passing;
+    DataFolder(string? tempPath) => this.tempPath = tempPath;
 
     public static DataFolder Open(Switches switches)
     {
-        var passing = switches.Headless && switches.Data is null ? Directory.CreateTempSubdirectory("hitline-").FullName : null;
-        Folder.Data = new(switches.Data ?? passing ?? UserFolder);
+        var tempPath = switches.Headless && switches.Data is null ? Directory.CreateTempSubdirectory("hitline-").FullName : null;
+        Folder.Data = new(switches.Data ?? tempPath ?? UserFolder);
         Prefs.Open(Folder.Data);
-        return new(passing);
+        return new(tempPath);
     }
 
     // Created at the first save. If it can't be created, the game runs without it
@@ -25,6 +25,6 @@ sealed class DataFolder : IDisposable
     public void Dispose()
     {
         Prefs.Reset();
-        if (passing is not null) Directory.Delete(passing, recursive: true);
+        if (tempPath is not null) Directory.Delete(tempPath, recursive: true);
     }
 }

@@ -9,7 +9,7 @@ namespace Hitline.Desktop;
 /// </summary>
 static class LogFile
 {
-    const string Name = "log.txt", Before = "log-before.txt";
+    const string Name = "log.txt", PreviousName = "log-before.txt";
 
     /// <summary>Starts the log file. If it can't be written, the game runs without it.</summary>
     public static void Open()
@@ -19,7 +19,7 @@ static class LogFile
         try
         {
             Directory.CreateDirectory(Folder.Data.Root);
-            if (File.Exists(path)) File.Move(path, Path.Combine(Folder.Data.Root, Before), overwrite: true);
+            if (File.Exists(path)) File.Move(path, Path.Combine(Folder.Data.Root, PreviousName), overwrite: true);
             file = TextWriter.Synchronized(new StreamWriter(path) { AutoFlush = true });
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

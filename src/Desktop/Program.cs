@@ -27,8 +27,8 @@ if (switches.ShowHelp)
 var settings = switches.Settings is { } file
     ? LocalSettings.Load(new(Path.GetDirectoryName(Path.GetFullPath(file))!), Path.GetFileName(file))
     : LocalSettings.Load(Folder.Content);
-if (switches.Seed is { } seed) Dice.Common = new(seed);
-if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? switches.Chart) is not null)
+if (switches.Seed is { } seed) Dice.Shared = new(seed);
+if (switches is { Headless: true, Scene: null, Screenshots: [] } && (switches.Song ?? switches.Chart) is not null)
 {
     try
     {
@@ -71,6 +71,6 @@ catch (NoDisplayException error)
 static void AskToQuit(PosixSignalContext signal)
 {
     Log.Info($"The system asks the game to end ({signal.Signal})");
-    signal.Cancel = !Loop.QuitAsked;
+    signal.Cancel = !Loop.IsQuitRequested;
     Loop.Quit();
 }

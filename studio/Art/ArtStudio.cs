@@ -106,11 +106,11 @@ public static class ArtStudio
     static void MakePortraits()
     {
         const float density = 2;
-        List<Piece> heads = [.. Characters.SelectMany(id => new Character(Source, id).Portraits(density))];
-        var stall = Piece.Together("corvan-and-klatch", Head("corvan"), Head("klatch"));
+        List<SpriteImage> heads = [.. Characters.SelectMany(id => new Character(Source, id).Portraits(density))];
+        var stall = SpriteImage.Combine("corvan-and-klatch", Head("corvan"), Head("klatch"));
         Atlas.Write(Pages, "portraits", density, [.. heads, stall]);
 
-        Piece Head(string id) => heads.Find(head => head.Name == id)!;
+        SpriteImage Head(string id) => heads.Find(head => head.Name == id)!;
     }
 
     /// <summary>SVG files that share an atlas page, so that sprites shown together need only one texture.</summary>

@@ -13,7 +13,7 @@ static class Atlas
 
     /// <param name="density">Pixels of the page per pixel of the screen.</param>
     /// <param name="frames">Whether to describe the sprites in the Starling XML format instead of JSON.</param>
-    public static void Write(string folder, string name, float density, IReadOnlyList<Piece> pieces, bool frames = false)
+    public static void Write(string folder, string name, float density, IReadOnlyList<SpriteImage> pieces, bool frames = false)
     {
         if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
             throw new InvalidDataException($"The atlas '{name}' has two sprites '{twice.Key}'.");
@@ -38,11 +38,11 @@ static class Atlas
         }
         var lines = pieces.Select((piece, i) => Describe(piece, places[i].X + Gap + edge, places[i].Y + Gap + edge)).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"),
-            $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Measures.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
+            $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Metrics.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
     }
 
     /// <summary>Describes a sprite, in a frame just large enough to have the pivot in the middle of its bottom edge.</summary>
-    static XElement Frame(Piece piece, int x, int y)
+    static XElement Frame(SpriteImage piece, int x, int y)
     {
         var (w, h, pivot) = (piece.Picture.Width, piece.Picture.Height, piece.Pivot);
         var (width, height) = (2 * Math.Max(pivot.X, w - pivot.X), Math.Max(pivot.Y, h));
@@ -50,7 +50,7 @@ static class Atlas
             new XAttribute("frameX", pivot.X - width / 2), new XAttribute("frameY", pivot.Y - height), new XAttribute("frameWidth", width), new XAttribute("frameHeight", height));
     }
 
-    static string Describe(Piece piece, int x, int y)
+    static string Describe(SpriteImage piece, int x, int y)
     {
         var (w, h) = (piece.Picture.Width, piece.Picture.Height);
         var pivot = $"[{MathF.Round(piece.Pivot.X / w, 4)}, {MathF.Round(1 - piece.Pivot.Y / h, 4)}]";

@@ -44,14 +44,14 @@ sealed class Character
     /// <summary>Position of the feet in every drawing.</summary>
     static readonly SKPoint Feet = new(300, 684);
 
-    static readonly (string Kind, string Usual)[] usualFaces = [("eye", "open"), ("mouth", "shut"), ("air", "clear")];
+    static readonly (string Kind, string Usual)[] defaultFaces = [("eye", "open"), ("mouth", "shut"), ("air", "clear")];
 
     readonly Drawing drawing;
     readonly CharacterNotes notes;
     readonly string id, ground;
     readonly bool sweats;
     readonly List<PuppetPart> parts = [];
-    readonly List<Piece> pieces = [];
+    readonly List<SpriteImage> pieces = [];
 
     public Character(string source, string id)
     {
@@ -65,7 +65,7 @@ sealed class Character
         TakeApart(drawing.Root, "", Feet);
     }
 
-    public IReadOnlyList<Piece> Pieces => pieces;
+    public IReadOnlyList<SpriteImage> Pieces => pieces;
 
     public PuppetRecord Puppet => new()
     {
@@ -138,11 +138,11 @@ sealed class Character
     void AddPiece(string sprite, List<XElement> shapes, SKPoint pivot)
     {
         var scale = notes.Scale * Density;
-        pieces.Add(new Piece(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale)).Trimmed());
+        pieces.Add(new SpriteImage(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale)).Trimmed());
     }
 
     /// <summary>Returns the portraits for the health bar (normal, losing, winning), all cropped to the same area.</summary>
-    public IEnumerable<Piece> Portraits(float density)
+    public IEnumerable<SpriteImage> Portraits(float density)
     {
         const float scale = 0.28f;
         var pictures = new[] { ("", "open"), ("-losing", "miss"), ("-winning", "shut") }.Select(state =>
@@ -153,10 +153,10 @@ sealed class Character
                 face.SetAttributeValue("display", Drawing.Name(face) is var name && (name == "eye-" + state.Item2 || name == "mouth-shut") ? null : "none");
             return (Name: id + state.Item1, Picture: drawing.Draw([head], drawing.Box, scale * density));
         }).ToList();
-        var box = pictures.Select(state => Piece.VisibleBounds(state.Picture)).Aggregate(SKRectI.Union);
+        var box = pictures.Select(state => SpriteImage.VisibleBounds(state.Picture)).Aggregate(SKRectI.Union);
         foreach (var (name, picture) in pictures)
         {
-            var head = new Piece(name, Piece.Cut(picture, box), new(box.Width / 2f, box.Height / 2f));
+            var head = new SpriteImage(name, SpriteImage.Cut(picture, box), new(box.Width / 2f, box.Height / 2f));
             yield return head;
             if (name != id + "-losing" || !sweats) continue;
             foreach (var (number, way) in new[] { (2, 0.2f), (3, 0.9f) }) yield return head with { Name = $"{name}-{number}", Picture = Sweating(head.Picture, way) };
@@ -179,21 +179,21 @@ sealed class Character
         return picture;
     }
 
-    static bool IsFace(string name) => usualFaces.Any(face => name.StartsWith(face.Kind + "-"));
+    static bool IsFace(string name) => defaultFaces.Any(face => name.StartsWith(face.Kind + "-"));
 
-    float World(float units) => MathF.Round(units * notes.Scale / Measures.PixelsPerUnit, 4);
+    float World(float units) => MathF.Round(units * notes.Scale / Metrics.PixelsPerUnit, 4);
 
     /// <summary>Converts a pose from the drawing's units, with y down and clockwise turns, to world units with y up.</summary>
     PuppetPose Convert(string name, Dictionary<string, JsonElement> pose)
     {
-        var faces = usualFaces.Select(face => $"{face.Kind}-{(pose.TryGetValue(face.Kind, out var state) ? state.GetString() : face.Usual)}")
+        var faces = defaultFaces.Select(face => $"{face.Kind}-{(pose.TryGetValue(face.Kind, out var state) ? state.GetString() : face.Usual)}")
             .Where(face => parts.Any(part => part.name == face)).ToList();
         Dictionary<string, PartPlace> moves = [];
-        foreach (var (part, values) in pose.Where(entry => !usualFaces.Any(face => face.Kind == entry.Key)))
+        foreach (var (part, values) in pose.Where(entry => !defaultFaces.Any(face => face.Kind == entry.Key)))
         {
             if (parts.All(known => known.name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
             float[] given = [.. values.EnumerateArray().Select(value => value.GetSingle())];
-            float At(int index, float usual) => index < given.Length ? given[index] : usual;
+            float At(int index, float fallback) => index < given.Length ? given[index] : fallback;
             moves[part] = new() { turn = 0 - At(0, 0), x = World(At(1, 0)), y = 0 - World(At(2, 0)), scaleX = At(3, 1), scaleY = At(4, 1) };
         }
         return new() { faces = faces, parts = moves };

@@ -27,7 +27,7 @@ static class ContactSheet
                 if (!puppets[row].poses.TryGetValue(poses[column], out var pose)) continue;
                 canvas.Save();
                 canvas.Translate(middle, row * CellHeight + Header + FeetY);
-                canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
+                canvas.Scale(Metrics.PixelsPerUnit, -Metrics.PixelsPerUnit);
                 Painter.Draw(canvas, pages, puppets[row], pose);
                 canvas.Restore();
             }
@@ -55,7 +55,7 @@ static class ContactSheet
             canvas.ClipRect(screen);
             // On a landscape screen, the camera looks at a slightly higher part of the stage.
             canvas.Translate(screen.MidX, scale == 1 ? screen.MidY : screen.Top - 70 + 480 * scale);
-            canvas.Scale(scale * Measures.PixelsPerUnit / 2, -scale * Measures.PixelsPerUnit / 2);
+            canvas.Scale(scale * Metrics.PixelsPerUnit / 2, -scale * Metrics.PixelsPerUnit / 2);
             Painter.Draw(canvas, pages, layers);
             canvas.Restore();
         }

@@ -11,7 +11,7 @@ sealed class Drawing
     static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     /// <summary>Far more than a page or a film takes.</summary>
-    const int Largest = 16_384;
+    const int MaxSide = 16_384;
 
     readonly string file;
 
@@ -42,7 +42,7 @@ sealed class Drawing
         Root.Descendants(Svg + "g").FirstOrDefault(group => Name(group) == name) ?? throw Fault($"has no group '{name}'");
 
     /// <summary>Puts the groups of another file on top of the groups with the same names.</summary>
-    public void Adorn(Drawing ornaments)
+    public void AddOrnaments(Drawing ornaments)
     {
         foreach (var ornament in ornaments.Groups)
         {
@@ -74,7 +74,7 @@ sealed class Drawing
     public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
     {
         var (width, height) = (MathF.Ceiling(box.Width * scale), MathF.Ceiling(box.Height * scale));
-        if (width is not (>= 0 and <= Largest) || height is not (>= 0 and <= Largest)) throw Fault($"asks for a picture of {width} x {height} pixels");
+        if (width is not (>= 0 and <= MaxSide) || height is not (>= 0 and <= MaxSide)) throw Fault($"asks for a picture of {width} x {height} pixels");
         var page = new XElement(Svg + "svg", new XAttribute("viewBox", $"{box.Left} {box.Top} {box.Width} {box.Height}"),
             new XAttribute("width", box.Width), new XAttribute("height", box.Height), Shared, shapes);
         using var svg = new SKSvg();

@@ -27,7 +27,7 @@ sealed record FilmMaker(
     static readonly string[] layers = ["1-sky", "2-moon", "3-far"];
 
     readonly SKRect view = View is [var x, var y, var width, var height] ? SKRect.Create(x, y, width, height)
-        : SKRect.Create(Measures.FilmLeft, Measures.FilmTop, Measures.FilmWidth, Measures.FilmHeight);
+        : SKRect.Create(Metrics.FilmLeft, Metrics.FilmTop, Metrics.FilmWidth, Metrics.FilmHeight);
 
     /// <summary>
     /// A layer of the film. With a pace, it is as wide as its repeat and scrolls from Start on; otherwise it stands still. If
@@ -44,13 +44,13 @@ sealed record FilmMaker(
     public void Write(string source, string pages, string cast, string file)
     {
         List<Shot> shots = [];
-        List<FilmMoment> moments = [];
+        List<FilmFrame> frames = [];
         for (var (moment, way) = (0, 0f); moment < (int)(Seconds * Rate); moment++)
         {
             var second = (float)moment / Rate;
             var shot = new Shot((int)way % Loop, Cast is null ? 0 : (int)(second / Beat) % Turns);
             if (!shots.Contains(shot)) shots.Add(shot);
-            moments.Add(new(shots.IndexOf(shot), new(Part(1), Part(2), Part(3))));
+            frames.Add(new(shots.IndexOf(shot), new(Part(1), Part(2), Part(3))));
             way += Between(Pace, second, 1);
 
             byte Part(int index) => (byte)MathF.Round(Between(Light, second, index));
@@ -59,7 +59,7 @@ sealed record FilmMaker(
         List<Plane> planes = [.. layers.SelectMany(layer => Planes(new StageLight(Stage).Layer(source, layer)))];
         if (Cast is not null) planes.InsertRange(planes.Count - 1, [.. Enumerable.Range(0, Turns).Select(turn => DrawCast(planes[^2], turn, pages, cast))]);
         new FilmPacker((int)(view.Width * Density), (int)(view.Height * Density), shots.Count, (canvas, picture) => Draw(canvas, planes, shots[picture]))
-            .Write(file, Rate, moments);
+            .Write(file, Rate, frames);
     }
 
     IEnumerable<Plane> Planes(Drawing layer)

@@ -5,31 +5,31 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>A frame of a film: the number of its picture, and the light on it.</summary>
-sealed record FilmMoment(int Picture, SKColor Light);
+sealed record FilmFrame(int Picture, SKColor Light);
 
 /// <summary>Packs pictures into a film file. content/films/README.md describes the format.</summary>
 /// <param name="draw">Draws the picture with the given number, covering the whole canvas.</param>
 sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, int> draw)
 {
-    const uint Mark = 0x314D4C46; // FLM1
+    const uint Magic = 0x314D4C46; // FLM1
     const int PicturesInGroup = 25, Samples = 10;
     /// <summary>Brotli settings: the best compression, with a window that holds the last few pictures.</summary>
     const int Effort = 11, Window = 22;
 
     readonly SKColor[] glows = new SKColor[pictures];
 
-    public void Write(string file, int rate, List<FilmMoment> moments)
+    public void Write(string file, int rate, List<FilmFrame> frames)
     {
         var palette = new Palette(Sample());
         var groups = new byte[(pictures + PicturesInGroup - 1) / PicturesInGroup][];
         Parallel.For(0, groups.Length, new() { MaxDegreeOfParallelism = 3 }, group => groups[group] = Pack(group * PicturesInGroup, palette));
 
         using var writer = new BinaryWriter(File.Create(file));
-        writer.Write(Mark);
+        writer.Write(Magic);
         foreach (var number in (int[])[width, height, rate, PicturesInGroup]) writer.Write((ushort)number);
         for (var i = 0; i < 256; i++) writer.Write(i < palette.Colours.Count ? Bits(SKPMColor.UnPreMultiply(palette.Colours[i])) : 0);
-        writer.Write(moments.Count);
-        foreach (var (picture, light) in moments)
+        writer.Write(frames.Count);
+        foreach (var (picture, light) in frames)
         {
             var glow = glows[picture];
             writer.Write((ushort)picture);

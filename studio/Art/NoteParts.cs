@@ -12,7 +12,7 @@ namespace Hitline.Studio.Art;
 static class NoteParts
 {
     /// <summary>The colours that the parts file uses, which each note's own colours replace.</summary>
-    static readonly string[] usual = ["#FFE98F", "#D9A93A", "#FFF8D6"];
+    static readonly string[] defaults = ["#FFE98F", "#D9A93A", "#FFF8D6"];
 
     /// <summary>Replaces the drawing of each note by all its parts, named "PART-LANE".</summary>
     /// <param name="file">The SVG file with the parts, into which each note's outline and details are inserted.</param>
@@ -22,12 +22,12 @@ static class NoteParts
     static IEnumerable<XElement> Of(Drawing notes, XElement note, string file)
     {
         var colours = ((string?)note.Attribute("data-colours") ?? "").Split(',');
-        if (colours.Length != usual.Length) throw notes.Fault($"gives '{Drawing.Name(note)}' no {usual.Length} colours");
+        if (colours.Length != defaults.Length) throw notes.Fault($"gives '{Drawing.Name(note)}' no {defaults.Length} colours");
         var outline = note.Elements().First();
         if (notes.Numbers(outline, "stroke-width") is [var width]) outline = Around(outline, width);
         var details = new XElement(note.Name, new XAttribute("id", "details"), note.Elements().Skip(1));
 
-        var drawing = new Drawing(file, usual.Zip(colours).ToDictionary());
+        var drawing = new Drawing(file, defaults.Zip(colours).ToDictionary());
         foreach (var part in drawing.Groups)
         {
             var name = Drawing.Name(part);

@@ -5,18 +5,18 @@ namespace Hitline.Studio.Art;
 /// <summary>Packs rectangles onto the smallest page that holds them all.</summary>
 static class Packer
 {
-    const int Largest = 2048;
+    const int MaxSide = 2048;
 
     /// <returns>The upper left corner of each size, and the page's size.</returns>
     public static (SKPointI[] Places, SKSizeI Page) Pack(IReadOnlyList<SKSizeI> sizes)
     {
         (SKPointI[] Places, SKSizeI Page)? best = null;
-        for (var width = 64; width <= Largest; width += 64)
+        for (var width = 64; width <= MaxSide; width += 64)
         {
-            if (Pack(sizes, width) is not { } tried || tried.Page.Height > Largest) continue;
+            if (Pack(sizes, width) is not { } tried || tried.Page.Height > MaxSide) continue;
             if (best == null || Area(tried.Page) < Area(best.Value.Page)) best = tried;
         }
-        return best ?? throw new InvalidDataException($"The sprites do not fit on a page of {Largest} x {Largest} pixels.");
+        return best ?? throw new InvalidDataException($"The sprites do not fit on a page of {MaxSide} x {MaxSide} pixels.");
     }
 
     static int Area(SKSizeI page) => page.Width * page.Height;

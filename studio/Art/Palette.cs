@@ -8,7 +8,7 @@ namespace Hitline.Studio.Art;
 /// </summary>
 sealed class Palette
 {
-    const int Most = 256;
+    const int MaxColours = 256;
 
     readonly List<SKPMColor> colours = [];
     readonly Dictionary<SKPMColor, byte> nearest = [];
@@ -23,19 +23,19 @@ sealed class Palette
         var all = counts.OrderByDescending(colour => colour.Value).ThenBy(colour => (uint)colour.Key).ToArray();
         var distance = new int[all.Length];
         Array.Fill(distance, int.MaxValue);
-        for (var worst = 0; worst >= 0 && colours.Count < Most;)
+        for (var worst = 0; worst >= 0 && colours.Count < MaxColours;)
         {
             var chosen = all[worst].Key;
             var index = (byte)colours.Count;
             colours.Add(chosen);
             worst = -1;
-            var most = 0.0;
+            var maxNeed = 0.0;
             for (var i = 0; i < all.Length; i++)
             {
                 var now = Distance(all[i].Key, chosen);
                 if (now < distance[i]) (distance[i], nearest[all[i].Key]) = (now, index);
                 var need = (double)all[i].Value * distance[i];
-                if (need > most) (most, worst) = (need, i);
+                if (need > maxNeed) (maxNeed, worst) = (need, i);
             }
         }
     }

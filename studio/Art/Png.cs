@@ -8,7 +8,7 @@ namespace Hitline.Studio.Art;
 /// <summary>Writes pictures as PNG files with a palette, which SkiaSharp can't do.</summary>
 static class Png
 {
-    static readonly uint[] Remainders = [.. Enumerable.Range(0, 256).Select(index =>
+    static readonly uint[] CrcTable = [.. Enumerable.Range(0, 256).Select(index =>
     {
         var value = (uint)index;
         for (var bit = 0; bit < 8; bit++) value = (value & 1) == 0 ? value >> 1 : 0xEDB88320 ^ value >> 1;
@@ -57,8 +57,8 @@ static class Png
         stream.Write(kind);
         stream.Write(data);
         var check = uint.MaxValue;
-        foreach (var value in kind) check = Remainders[(byte)(check ^ value)] ^ check >> 8;
-        foreach (var value in data) check = Remainders[(byte)(check ^ value)] ^ check >> 8;
+        foreach (var value in kind) check = CrcTable[(byte)(check ^ value)] ^ check >> 8;
+        foreach (var value in data) check = CrcTable[(byte)(check ^ value)] ^ check >> 8;
         BinaryPrimitives.WriteUInt32BigEndian(number, ~check);
         stream.Write(number);
     }

@@ -18,7 +18,7 @@ sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size 
         canvas.Save();
         canvas.Translate(X, Y);
         canvas.Scale(Mirrored ? -Size : Size, Size);
-        canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
+        canvas.Scale(Metrics.PixelsPerUnit, -Metrics.PixelsPerUnit);
         Painter.Draw(canvas, pages, puppet, puppet.poses[poses[turn % poses.Length]]);
         canvas.Restore();
     }
@@ -38,8 +38,8 @@ sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionar
 /// <param name="Corner">Radius of the rounded corners, in pixels.</param>
 sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string, Scene> Pictures)
 {
-    public IEnumerable<Piece> Draw(string source, string pages, string cast) =>
-        Pictures.Select(picture => new Piece(picture.Key, Draw(picture.Value, source, pages, cast), new(Width / 2f, Height / 2f)));
+    public IEnumerable<SpriteImage> Draw(string source, string pages, string cast) =>
+        Pictures.Select(picture => new SpriteImage(picture.Key, Draw(picture.Value, source, pages, cast), new(Width / 2f, Height / 2f)));
 
     SKBitmap Draw(Scene scene, string source, string pages, string cast)
     {

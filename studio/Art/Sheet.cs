@@ -19,12 +19,12 @@ namespace Hitline.Studio.Art;
 sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDictionary<string, string>? Colours = null,
     string? Parts = null, string? Letters = null, string? Ornaments = null, string[]? Only = null)
 {
-    public IEnumerable<Piece> Cut(string folder, float density)
+    public IEnumerable<SpriteImage> Cut(string folder, float density)
     {
         var drawing = new Drawing(Path.Combine(folder, File), Colours);
         if (Parts != null) NoteParts.Fill(drawing, Path.Combine(folder, Parts));
         if (Letters != null) Lettering.Write(drawing, Letters);
-        if (Ornaments != null) drawing.Adorn(new(Path.Combine(folder, Ornaments)));
+        if (Ornaments != null) drawing.AddOrnaments(new(Path.Combine(folder, Ornaments)));
         foreach (var group in drawing.Groups.Where(group => Only?.Contains(Drawing.Name(group)) ?? true))
         {
             if (drawing.Numbers(group, "data-box") is not [var x, var y, var w, var h])
@@ -33,7 +33,7 @@ sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDi
             var pivot = drawing.Numbers(group, "data-pivot") is [var px, var py] ? new SKPoint(px, py) : new(x + w / 2, y + h / 2);
             var slice = drawing.Numbers(group, "data-slice") is { Length: 4 } borders ? borders : null;
             var picture = drawing.Draw([group], SKRect.Create(x, y, w, h), scale);
-            var piece = new Piece(Drawing.Name(group), picture, new((pivot.X - x) * scale, (pivot.Y - y) * scale), slice);
+            var piece = new SpriteImage(Drawing.Name(group), picture, new((pivot.X - x) * scale, (pivot.Y - y) * scale), slice);
             yield return Trim ? piece.Trimmed() : piece;
         }
     }

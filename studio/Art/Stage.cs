@@ -54,7 +54,7 @@ static class Stage
     sealed record View(string Suffix, SKRect Screen, float Scale, SKSize Room);
 
     static readonly View Portrait = new("", new(0, 0, 1080, 1920), 1, new(120, 60));
-    static readonly View Landscape = new("-wide", new(-723, Measures.WideTop, 1803, 1605), Measures.WideScale, new(60, 40));
+    static readonly View Landscape = new("-wide", new(-723, Metrics.WideTop, 1803, 1605), Metrics.WideScale, new(60, 40));
 
     public static void Write(string source, string pages, string records, string name, StageLight light)
     {
@@ -81,7 +81,7 @@ static class Stage
     static List<BackdropLayer> Cut(string source, string pages, string name, StageLight light, View view)
     {
         string[] atlases = [$"stage-{name}{view.Suffix}", $"stage-{name}-2{view.Suffix}"];
-        var pieces = atlases.Select(_ => new List<Piece>()).ToArray();
+        var pieces = atlases.Select(_ => new List<SpriteImage>()).ToArray();
         List<BackdropLayer> layers = [];
         foreach (var (layer, share, front, page) in Layers)
         {
@@ -104,8 +104,8 @@ static class Stage
             {
                 if (shapes.Length == 0) return;
                 var picture = drawing.Draw(shapes, box, view.Scale);
-                if (Piece.VisibleBounds(picture).IsEmpty) return;
-                pieces[page].Add(new Piece(sprite, picture, new((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale)).Trimmed());
+                if (SpriteImage.VisibleBounds(picture).IsEmpty) return;
+                pieces[page].Add(new SpriteImage(sprite, picture, new((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale)).Trimmed());
                 layers.Add(new()
                 {
                     atlas = atlases[page], sprite = sprite, at = new(World(at.X - Middle.X), World(Middle.Y - at.Y)), share = share, front = front,
@@ -117,5 +117,5 @@ static class Stage
         return layers;
     }
 
-    static float World(float units) => MathF.Round(units / Measures.PixelsPerUnit, 4);
+    static float World(float units) => MathF.Round(units / Metrics.PixelsPerUnit, 4);
 }

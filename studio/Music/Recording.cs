@@ -67,7 +67,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
             voices.Left[i] += 0.07f * dry.Right[i - beat];
             voices.Right[i] += 0.07f * dry.Left[i - beat];
         }
-        new Room(Seconds: 0.9, Level: 0.16, Dull: 0.6, Delay: 0.018).Answer(dry, voices);
+        new Reverb(Seconds: 0.9, Level: 0.16, Brightness: 0.6, Delay: 0.018).AddTo(dry, voices);
         return voices;
     }
 

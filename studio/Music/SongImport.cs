@@ -10,7 +10,7 @@ namespace Hitline.Studio.Music;
 /// <summary>Imports a chart that was made for another game, with the music and samples next to it.</summary>
 static class SongImport
 {
-    const double UsualLoudness = -14;
+    const double MaxLoudness = -14;
 
     /// <param name="difficulties">The difficulties that the chart is for; empty for all.</param>
     /// <returns>The program's exit code.</returns>
@@ -25,7 +25,7 @@ static class SongImport
             var imported = ImportedChart.Open(file);
             var music = TakeMusic(imported, id); // first, so that nothing is written if it is broken
             foreach (var level in levels)
-                Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", imported.OwnText ?? ChartWriter.Write(imported, level));
+                Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", imported.NativeFile ?? ChartWriter.Write(imported, level));
             Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {music}");
             return 0;
         }
@@ -44,7 +44,7 @@ static class SongImport
         var music = Encoder.Read(path);
         var late = imported.Chart.Notes.Count(note => note.start_time * Stereo.Rate > music.Length);
         if (late > 0) Log.Warning($"{late} of the notes come after the end of {path}");
-        music.Scale(Stereo.Gain(Math.Min(0, UsualLoudness - Loudness.Of(music))));
+        music.Scale(Stereo.Gain(Math.Min(0, MaxLoudness - Loudness.Of(music))));
         if (MixSamples(imported, Path.GetDirectoryName(path)!, music.Length) is not { } samples)
         {
             Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}.mp3", music, 160);

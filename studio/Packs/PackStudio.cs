@@ -14,7 +14,7 @@ public static class PackStudio
     const string Portraits = "portraits";
 
     /// <summary>A fixed timestamp, so that the same content always gives the same pack, byte for byte.</summary>
-    static readonly DateTimeOffset anyTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    static readonly DateTimeOffset fixedTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     internal static int Make(string id, string file, string[] rest)
     {
@@ -25,7 +25,7 @@ public static class PackStudio
             var files = PackFile.Open(data, newId); // checks the pack as the game does
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");
-            if (NeededBeside(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game; only what bears the id '{newId}' travels along:\n  {string.Join("\n  ", others)}");
+            if (FindMissingFiles(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game; only what bears the id '{newId}' travels along:\n  {string.Join("\n  ", others)}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException)
@@ -59,22 +59,22 @@ public static class PackStudio
     }
 
     /// <summary>Returns the files that a pack's stages need but the pack lacks, because they belong to another id.</summary>
-    public static List<string> NeededBeside(Dictionary<string, byte[]> files) =>
+    public static List<string> FindMissingFiles(Dictionary<string, byte[]> files) =>
     [
         .. files.Where(file => file.Key.StartsWith("maps/") && file.Key.EndsWith(".json"))
-            .SelectMany(file => RecordReader.Patiently<StageRecord>(Json.Parse(file.Value)).NeededFiles)
+            .SelectMany(file => RecordReader.ReadLeniently<StageRecord>(Json.Parse(file.Value)).NeededFiles)
             .Select(needed => needed.File).Distinct().Where(needed => !files.ContainsKey(needed)).Order(StringComparer.Ordinal),
     ];
 
     public static byte[] Pack(string id, IEnumerable<(PackedKind Kind, string Name, byte[] Data)> files)
     {
-        var list = new PackList { format = PackList.Newest, id = id };
+        var list = new PackList { format = PackList.CurrentFormat, id = id };
         var result = new MemoryStream();
         using (var archive = new ZipArchive(result, ZipArchiveMode.Create, leaveOpen: true))
         {
             foreach (var (kind, name, data) in files)
             {
-                list.files.Add(new() { kind = kind.Name, name = name, size = data.Length, sum = PackFile.SumOf(data) });
+                list.files.Add(new() { kind = kind.Name, name = name, size = data.Length, sum = PackFile.HashOf(data) });
                 Add(archive, kind.PathOf(name), data);
             }
             Add(archive, PackFile.List, Encoding.UTF8.GetBytes(RecordWriter.ToJson(list)));
@@ -92,14 +92,14 @@ public static class PackStudio
             from kind in PackedKind.All
             from file in Folder.Content.List(kind.Folder, kind.Ending)
             let name = Path.GetFileName(file)[..^kind.Ending.Length]
-            where PackedKind.Bears(name, id) && !others.Exists(other => PackedKind.Bears(name, other)) && !leftOut.Exists(name.EndsWith)
+            where PackedKind.HasId(name, id) && !others.Exists(other => PackedKind.HasId(name, other)) && !leftOut.Exists(name.EndsWith)
             select (kind, name);
     }
 
     static void Add(ZipArchive archive, string name, byte[] data)
     {
         var entry = archive.CreateEntry(name);
-        entry.LastWriteTime = anyTime;
+        entry.LastWriteTime = fixedTime;
         using var stream = entry.Open();
         stream.Write(data);
     }

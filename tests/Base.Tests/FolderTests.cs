@@ -9,7 +9,7 @@ public sealed class FolderTests : IDisposable
     {
         behind.Folder.Write("a", [1]);
         behind.Folder.Write("b", [2]);
-        var folder = new Folder(own.Folder.Root) { Behind = () => [behind.Folder] };
+        var folder = new Folder(own.Folder.Root) { Fallbacks = () => [behind.Folder] };
         Assert.Equal([1], folder.Read("a"));
         folder.Write("a.new", [9, 9]); // left by an interrupted save
         folder.Write("a", [3]);

@@ -81,15 +81,15 @@ public sealed class PrefsTests : IDisposable
     {
         Prefs.SetInt("coins", 10);
         Prefs.SetInt("boots", 1);
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             var length = Length();
             Prefs.SetInt("coins", 4);
             Prefs.Save();
-            Prefs.Together(() => Prefs.SetInt("hats", 1));
+            Prefs.RunTransaction(() => Prefs.SetInt("hats", 1));
             Assert.Equal(length, Length());
         });
-        Assert.Throws<InvalidOperationException>(() => Prefs.Together(() =>
+        Assert.Throws<InvalidOperationException>(() => Prefs.RunTransaction(() =>
         {
             Prefs.SetInt("coins", 0);
             Prefs.SetInt("scarves", 1);

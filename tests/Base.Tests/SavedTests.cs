@@ -40,13 +40,13 @@ public sealed class SavedTests : IDisposable
         Assert.Equal(start, saved);
         saved.Value = changed;
         var crashed = test.Folder.Read("preferences.txt")!;
-        saved.Forget();
+        saved.Reset();
         Assert.Equal(start, saved);
 
         Prefs.Reset();
         test.Folder.Write("preferences.txt", crashed);
         Prefs.Open(test.Folder);
         Assert.Equal(changed, saved);
-        saved.Forget();
+        saved.Reset();
     }
 }

@@ -58,7 +58,7 @@ public sealed class TextFormatTests
     [InlineData("\u202Eone\nline\0\u2028", "oneline")]
     public void Names_of_other_players_are_shortened_and_stripped_of_markup_and_control_characters(string name, string shown)
     {
-        Assert.Equal(shown, TextFormat.NameOfStranger(name));
-        Assert.Equal(33, TextFormat.NameOfStranger(name + new string('x', 10_000)).Length);
+        Assert.Equal(shown, TextFormat.SanitizeName(name));
+        Assert.Equal(33, TextFormat.SanitizeName(name + new string('x', 10_000)).Length);
     }
 }

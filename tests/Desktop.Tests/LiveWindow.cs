@@ -99,16 +99,16 @@ public sealed class LiveWindow : IDisposable
                 Thread.Sleep(100); // until the X server has drawn it
                 window.FirstPicture = window.Picture;
             }
-            foreach (var touch in Controls.Touches)
+            foreach (var touch in Input.Touches)
                 if (touch.Phase != TouchPhase.Stationary) heard.Add($"{touch.Phase} {touch.Id} {MathF.Round(touch.Position.X / 10) * 10} {MathF.Round(touch.Position.Y / 10) * 10}");
-            foreach (var moment in Controls.Moments)
-                if (moment.Phase == TouchPhase.Moved && !Controls.Touches.Exists(touch => touch.Id == moment.Id)) heard.Add("moved without a press");
-            foreach (var stroke in Controls.Strokes)
+            foreach (var moment in Input.TouchEvents)
+                if (moment.Phase == TouchPhase.Moved && !Input.Touches.Exists(touch => touch.Id == moment.Id)) heard.Add("moved without a press");
+            foreach (var stroke in Input.Strokes)
             {
                 window.LastStroke = stroke.Time;
                 heard.Add($"{stroke.Key} {(stroke.Down ? "down" : "up")}");
             }
-            foreach (var letter in Controls.Typed) heard.Add($"typed {letter}");
+            foreach (var letter in Input.Typed) heard.Add($"typed {letter}");
         }
     }
 }

@@ -10,7 +10,7 @@ public class WindowPlaceTests
     [InlineData(3840, 2120, 1080, 1920)]
     public void The_first_window_fits_its_display(int width, int height, int expectedWidth, int expectedHeight)
     {
-        var place = WindowPlace.First(new() { Width = width, Height = height });
+        var place = WindowPlace.Default(new() { Width = width, Height = height });
         Assert.Equal((expectedWidth, expectedHeight), (place.Width, place.Height));
         Assert.Equal((width - expectedWidth) / 2, place.X);
     }
@@ -24,7 +24,7 @@ public class WindowPlaceTests
     [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger one
     public void A_restored_window_is_placed_fully_on_a_display(int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, y, width, height, false).Whole([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
+        var place = new WindowPlace(x, y, width, height, false).FitInto([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
         Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
     }
 

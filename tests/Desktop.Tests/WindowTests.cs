@@ -57,7 +57,7 @@ public unsafe class WindowTests(LiveWindow window)
         window.Display.Do("key", "e");
         var heard = window.WaitFor("D up");
         Assert.Contains("D down", heard);
-        Assert.Equal('e', Controls.LetterOn!(Key.D));
+        Assert.Equal('e', Input.KeyLabel!(Key.D));
         if (!heard.Contains("typed e")) window.WaitFor("typed e");
         window.Display.Run("setxkbmap", "us");
     }
@@ -149,7 +149,7 @@ public unsafe class WindowTests(LiveWindow window)
         window.WaitFor("paused");
         window.WaitFor("resumed");
         Assert.InRange(Clock.Seconds - before, -0.1, 2);
-        Loop.Post(() => SettingController.FPS.Forget());
+        Loop.Post(() => SettingController.FPS.Reset());
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public class AnimatorTests : World
             new Track("head", Channel.Scale, new KeyFrame(0, new Vector2(-1, 1))));
         animator = singer.Add(new Animator
         {
-            Motions = new(
+            StateMachine = new(
                 [new("Idle", idle) { SpeedParameter = "IdleSpeed" }, new("Sing", sing) { Blend = 0.2f }],
                 [new(null, "Sing", "sing"), new("Sing", "Idle")]),
         });
@@ -65,7 +65,7 @@ public class AnimatorTests : World
     {
         var lamps = Enumerable.Range(0, 2).Select(i => Place(new Node($"lamp {i}"))).ToList();
         var off = new MotionClip("off", 1, false, new Track("", Channel.Active, new(0, 1), new KeyFrame(0.5f, 0)));
-        foreach (var lamp in lamps) lamp.Add(new Animator { Motions = new([new("Off", off)], []) });
+        foreach (var lamp in lamps) lamp.Add(new Animator { StateMachine = new([new("Off", off)], []) });
         Frame(0.4);
         Assert.All(lamps, lamp => Assert.True(lamp.Active));
         Frame(0.2);
@@ -88,7 +88,7 @@ public class AnimatorTests : World
     public void A_frame_animation_restarts_whenever_it_is_shown(bool loops, string seen)
     {
         var view = singer.Add(new SpriteView());
-        singer.Add(new FrameAnimation { Pictures = [.. "012".Select(name => new Sprite($"{name}", Sprite.Plain.Texture, 0, 0, 1, 1))], Seconds = 0.1f, Loops = loops });
+        singer.Add(new FrameAnimation { Pictures = [.. "012".Select(name => new Sprite($"{name}", Sprite.White.Texture, 0, 0, 1, 1))], SecondsPerPicture = 0.1f, Loops = loops });
         var row = Watch(5);
         singer.Active = false;
         singer.Active = true;

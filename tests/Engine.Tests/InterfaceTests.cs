@@ -41,7 +41,7 @@ public class InterfaceTests : World
         Tap(new(540 + 20, 960));
         Assert.Equal("below", Take());
         below.ClickEnabled = false;
-        below.Added += () => Told.Add("added");
+        below.RuntimeClick += () => Told.Add("added");
         below.Press();
         Assert.Equal("added", Take());
     }
@@ -52,7 +52,7 @@ public class InterfaceTests : World
         Button("below", Vector2.Zero);
         Button("elsewhere", new(0, 300));
         var closing = Button("closing", Vector2.Zero);
-        closing.Added = () => closing.Node.Active = false;
+        closing.RuntimeClick = () => closing.Node.Active = false;
         Tap(new(540, 960));
         Tap(new(545, 960));
         Tap(new(540, 960 + 300));
@@ -68,19 +68,19 @@ public class InterfaceTests : World
         var scroll = List();
         Button("cell", Vector2.Zero, scroll.Content);
         var finger = new Vector2(540, 960 + 100);
-        Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
+        Input.ReportTouch(1, finger, TouchPhase.Began, 0);
         Frame();
-        Controls.ReportTouch(1, finger - new Vector2(0, 10), TouchPhase.Moved, 0);
+        Input.ReportTouch(1, finger - new Vector2(0, 10), TouchPhase.Moved, 0);
         Frame();
         Assert.Equal(0, scroll.Offset);
-        Controls.ReportTouch(1, finger + new Vector2(0, 60), TouchPhase.Moved, 0);
+        Input.ReportTouch(1, finger + new Vector2(0, 60), TouchPhase.Moved, 0);
         Frame();
-        Controls.ReportTouch(1, finger + new Vector2(0, 160), TouchPhase.Moved, 0);
-        Controls.ReportTouch(1, finger + new Vector2(0, 160), TouchPhase.Ended, 0);
+        Input.ReportTouch(1, finger + new Vector2(0, 160), TouchPhase.Moved, 0);
+        Input.ReportTouch(1, finger + new Vector2(0, 160), TouchPhase.Ended, 0);
         Frame(times: 2);
         Assert.Equal("", Take());
         Assert.InRange(scroll.Offset, 100, 700);
-        scroll.Share = 0;
+        scroll.NormalizedOffset = 0;
         Assert.Equal(700, scroll.Offset);
     }
 
@@ -92,15 +92,15 @@ public class InterfaceTests : World
         var scroll = List();
         Button("locked", Vector2.Zero, scroll.Content).Interactable = false;
         var finger = new Vector2(540, 960 + 100);
-        Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
+        Input.ReportTouch(1, finger, TouchPhase.Began, 0);
         Frame();
         for (var i = 1; i <= 5; i++)
         {
-            Controls.ReportTouch(1, finger + new Vector2(0, 20 * i), TouchPhase.Moved, 0);
+            Input.ReportTouch(1, finger + new Vector2(0, 20 * i), TouchPhase.Moved, 0);
             Frame();
         }
         Frame(times: framesOfRest);
-        Controls.ReportTouch(1, finger + new Vector2(0, 100), TouchPhase.Ended, 0);
+        Input.ReportTouch(1, finger + new Vector2(0, 100), TouchPhase.Ended, 0);
         Frame(times: 30);
         Assert.InRange(scroll.Offset, least, most);
     }
@@ -111,20 +111,20 @@ public class InterfaceTests : World
         var scroll = List();
         Button("cell", Vector2.Zero, scroll.Content).Node.Area!.Size = new(200, 1000);
         var finger = new Vector2(540, 960);
-        Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
+        Input.ReportTouch(1, finger, TouchPhase.Began, 0);
         Frame();
         for (var i = 1; i <= 5; i++)
         {
-            Controls.ReportTouch(1, finger + new Vector2(0, 10 * i), TouchPhase.Moved, 0);
+            Input.ReportTouch(1, finger + new Vector2(0, 10 * i), TouchPhase.Moved, 0);
             Frame();
         }
-        Controls.ReportTouch(1, finger + new Vector2(0, 50), TouchPhase.Ended, 0);
+        Input.ReportTouch(1, finger + new Vector2(0, 50), TouchPhase.Ended, 0);
         Frame();
-        Controls.ReportTouch(2, finger, TouchPhase.Began, 0);
+        Input.ReportTouch(2, finger, TouchPhase.Began, 0);
         Frame();
         var stopped = scroll.Offset;
         Frame(times: 5);
-        Controls.ReportTouch(2, finger, TouchPhase.Ended, 0);
+        Input.ReportTouch(2, finger, TouchPhase.Ended, 0);
         Frame(times: 30);
         Assert.Equal((stopped, ""), (scroll.Offset, Take()));
         Tap(finger);
@@ -135,13 +135,13 @@ public class InterfaceTests : World
     public void A_tap_shorter_than_a_frame_begins_and_ends_in_different_frames()
     {
         var phases = new List<string>();
-        Controls.ReportTouch(7, default, TouchPhase.Began, 1.001);
-        Controls.ReportTouch(7, default, TouchPhase.Ended, 1.002);
-        Controls.ReportTouch(7, default, TouchPhase.Began, 1.003);
+        Input.ReportTouch(7, default, TouchPhase.Began, 1.001);
+        Input.ReportTouch(7, default, TouchPhase.Ended, 1.002);
+        Input.ReportTouch(7, default, TouchPhase.Began, 1.003);
         for (var i = 0; i < 5; i++)
         {
             Frame();
-            phases.Add(string.Join("+", Controls.Touches.Select(touch => $"{touch.Phase}@{touch.Time}")));
+            phases.Add(string.Join("+", Input.Touches.Select(touch => $"{touch.Phase}@{touch.Time}")));
         }
         Assert.Equal(["Began@1.001", "Ended@1.002", "Began@1.003", "Stationary@1.003", "Stationary@1.003"], phases);
     }
@@ -151,21 +151,21 @@ public class InterfaceTests : World
     {
         var node = new Node("field", canvas);
         node.MakeArea().Size = new(400, 80);
-        node.Add(new TextField { Label = node.Add(new Label(new(), 40)), MostLetters = 6, Changed = Told.Add });
+        node.Add(new TextField { Label = node.Add(new Label(new(), 40)), MaxLetters = 6, Changed = Told.Add });
         Frame();
-        Assert.False(Controls.IsTextWanted);
+        Assert.False(Input.IsTextWanted);
         Tap(new(540, 960));
-        foreach (var letter in "ab\bc") Controls.ReportTyped(letter);
+        foreach (var letter in "ab\bc") Input.ReportTyped(letter);
         Frame();
         Frame();
         Assert.Equal("ac", Take());
-        foreach (var letter in "\n12😀345") Controls.ReportTyped(letter);
+        foreach (var letter in "\n12😀345") Input.ReportTyped(letter);
         Frame();
         Assert.Equal("ac12😀", Take());
-        Controls.ReportTyped('\b');
+        Input.ReportTyped('\b');
         Frame();
         Assert.Equal("ac12", Take());
-        Assert.True(Controls.IsTextWanted);
+        Assert.True(Input.IsTextWanted);
     }
 
     [Theory]
@@ -174,7 +174,7 @@ public class InterfaceTests : World
     public void A_text_field_shows_the_end_of_a_text_that_is_too_long(bool wraps)
     {
         var label = new Node("field", canvas).Sized(400, 80).Add(new Label(new(), 40) { Wraps = wraps }); // room for 20 letters
-        var field = label.Node.Add(new TextField { Label = label, MostHeight = 60 });
+        var field = label.Node.Add(new TextField { Label = label, MaxHeight = 60 });
         Frame();
         field.Text = "/home/maker/songs/night/tide.osu";
         Frame();
@@ -252,7 +252,7 @@ public class InterfaceTests : World
         for (var i = 0; i < 3; i++) new Node($"{i}", row).MakeArea().Size = new(100, 40);
         row.Children[1].Active = false;
         Frame(times: 2);
-        Assert.Equal(new Vector2(220, 50), row.Area!.Actual);
+        Assert.Equal(new Vector2(220, 50), row.Area!.ActualSize);
         Assert.Equal(new Vector2(55, 0), row.Children[2].LocalPosition);
     }
 
@@ -274,13 +274,13 @@ public class InterfaceTests : World
     public void A_column_grows_with_its_texts_and_cells_in_one_line_have_equal_heights()
     {
         var column = new Node("column", canvas).Sized(320, 0);
-        column.Add(new Column { Cells = 2, Between = 20, Gap = 10, FillsLastLine = true });
-        for (var i = 0; i < 4; i++) new Node($"{i}", column).Sized(1, 30).Add(new Row { Least = 30 });
-        var text = new Node("text", column.Children[0]).Sized(0, 0).Rest();
+        column.Add(new Column { CellsPerLine = 2, CellGap = 20, Gap = 10, FillsLastLine = true });
+        for (var i = 0; i < 4; i++) new Node($"{i}", column).Sized(1, 30).Add(new Row { MinHeight = 30 });
+        var text = new Node("text", column.Children[0]).Sized(0, 0).Flex();
         text.Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abc def ghi", Wraps = true, LineHeight = 1 });
         column.Children[3].Active = false;
         Frame();
-        Assert.Equal(new Vector2(320, 80 + 10 + 30), column.Area!.Actual);
+        Assert.Equal(new Vector2(320, 80 + 10 + 30), column.Area!.ActualSize);
         Assert.Equal([80f, 80f, 30f], column.Children.Take(3).Select(cell => cell.Area!.Height));
         Assert.Equal((150f, 150f, 320f), (text.Area!.Width, column.Children[1].Area!.Width, column.Children[2].Area!.Width));
     }
@@ -291,8 +291,8 @@ public class InterfaceTests : World
         var row = new Node("row", canvas).Sized(400, 100);
         row.Add(new Row { Gap = 10 });
         new Node("icon", row).Sized(90, 50);
-        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abcdef ghijkl", Wraps = true, KeepsLine = true, SmallestShare = 0.8f });
-        new Node("rest", row).Sized(0, 20).Rest();
+        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abcdef ghijkl", Wraps = true, PrefersOneLine = true, MinScale = 0.8f });
+        new Node("rest", row).Sized(0, 20).Flex();
         Frame();
         Assert.Equal((260f, 30f), (text.Node.Area!.Width, row.Children[2].Area!.Width));
         row.Area!.Size = new(330, 100);
@@ -307,7 +307,7 @@ public class InterfaceTests : World
     ScrollView List()
     {
         var view = new Node("view", canvas).Sized(300, 300);
-        view.Add<Window>();
+        view.Add<ClipMask>();
         return view.Add(new ScrollView { Content = new Node("content", view).TopBar(1000) });
     }
 
@@ -316,14 +316,14 @@ public class InterfaceTests : World
         var node = new Node(name, parent ?? canvas);
         var area = node.MakeArea();
         (area.Position, area.Size) = (place, new(200, 100));
-        if (parent is not null) (area.From, area.To, area.Position) = (new(0.5f, 1), new(0.5f, 1), new(0, -50));
+        if (parent is not null) (area.AnchorMin, area.AnchorMax, area.Position) = (new(0.5f, 1), new(0.5f, 1), new(0, -50));
         return node.Add(new Button { Click = () => Told.Add(name) });
     }
 
     void Tap(Vector2 point)
     {
-        Controls.ReportTouch(1, point, TouchPhase.Began, 0);
-        Controls.ReportTouch(1, point, TouchPhase.Ended, 0);
+        Input.ReportTouch(1, point, TouchPhase.Began, 0);
+        Input.ReportTouch(1, point, TouchPhase.Ended, 0);
         Frame(times: 3);
     }
 
@@ -337,7 +337,7 @@ public class InterfaceTests : World
         protected override void OnPress(Vector2 point) => throw new InvalidOperationException("expected by a test");
     }
 
-    sealed class FaultyRow : Arrangement
+    sealed class FaultyRow : LayoutGroup
     {
         protected override void Arrange() => throw new InvalidOperationException("expected by a test");
 

@@ -24,7 +24,7 @@ public class LifeTests : World
         Assert.True(node.Exists());
         Frame(0.001);
         Assert.Equal("frame late hide destroy", Take());
-        Assert.Null(node.OrNone());
+        Assert.Null(node.OrNull());
     }
 
     [Fact]
@@ -109,7 +109,7 @@ public class LifeTests : World
         Frame(0.001);
         var music = Place(new Node("music"));
         music.Add(new Diary(Told, "music-"));
-        music.Survive();
+        music.MakePersistent();
         Take();
 
         var held = Scenes.LoadHeld("second");
@@ -117,7 +117,7 @@ public class LifeTests : World
         Assert.Equal("first-start music-start first-frame music-frame first-late music-late", Take());
         Assert.False(held.IsDone);
 
-        held.LetIn();
+        held.Activate();
         Loop.EndFrame();
         Assert.Equal("first-hide first-destroy unloaded:first second-create second-show loaded:second:second", Take());
         Assert.True(held.IsDone && music.IsActive);
@@ -130,7 +130,7 @@ public class LifeTests : World
         Scenes.Register("run", _ => { });
         var held = Scenes.LoadHeld("run");
         Scenes.Load("menu");
-        held.LetIn();
+        held.Activate();
         Frame(times: 2);
         Assert.Equal("menu", Scenes.Active);
     }

@@ -13,7 +13,7 @@ public class ListScrollerTests : World, IListSource
         var view = new Node("view", Place(new Node("canvas")));
         view.MakeArea().Size = new(300, 500);
         var content = new Node("content", view);
-        (content.MakeArea().From, content.Area!.To, content.Area.Pivot, content.Area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), default);
+        (content.MakeArea().AnchorMin, content.Area!.AnchorMax, content.Area.Pivot, content.Area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), default);
         list = view.Add(new ListScroller { View = view.Add(new ScrollView { Content = content }), Source = this });
         list.Reload();
     }
@@ -24,7 +24,7 @@ public class ListScrollerTests : World, IListSource
 
     public Node CellFor(int index, ListScroller list)
     {
-        var cell = list.Take(index % 2 == 0 ? even : odd);
+        var cell = list.GetCell(index % 2 == 0 ? even : odd);
         cell.Tag = $"{index}";
         return cell;
     }
@@ -44,7 +44,7 @@ public class ListScrollerTests : World, IListSource
             Frame();
         }
         Assert.InRange(list.View.Content.Children.Count, 7, 10);
-        Assert.Equal(new Vector2(300, 100), list.CellAt(914)!.Area!.Actual);
+        Assert.Equal(new Vector2(300, 100), list.CellAt(914)!.Area!.ActualSize);
     }
 
     [Fact]

@@ -25,10 +25,10 @@ public class TreeTests : World
         panel.MakeArea().Size = new(400, 200);
         var bar = new Node("bar", panel);
         bar.MakeArea().Fill(left: 20, right: 40, top: 50);
-        Near(new(340, 150), bar.Area!.Actual);
+        Near(new(340, 150), bar.Area!.ActualSize);
         Near(new(-10, -25), bar.LocalPosition);
         panel.Area!.Size = new(500, 200);
-        Near(new(440, 150), bar.Area.Actual);
+        Near(new(440, 150), bar.Area.ActualSize);
         Assert.True(bar.Area.Contains(new(-220, -90)) && !bar.Area.Contains(new(-235, -90)));
     }
 

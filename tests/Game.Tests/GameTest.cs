@@ -74,7 +74,7 @@ public abstract class GameTest : IDisposable
     /// <summary>Adds a file to the shipped content, or replaces one.</summary>
     protected void Write(string file, string text) => OwnContent().Write(file, System.Text.Encoding.UTF8.GetBytes(text));
 
-    Folder OwnContent() => Folder.Content = new($"{data}/content") { Behind = () => [before.Content] };
+    Folder OwnContent() => Folder.Content = new($"{data}/content") { Fallbacks = () => [before.Content] };
 
     /// <summary>Opens a scene and waits until its objects have started.</summary>
     protected void Open(string scene)
@@ -112,9 +112,9 @@ public abstract class GameTest : IDisposable
 
     protected void Tap(Vector2 point)
     {
-        Controls.ReportTouch(1, point, TouchPhase.Began, Clock.Seconds);
+        Input.ReportTouch(1, point, TouchPhase.Began, Clock.Seconds);
         Run();
-        Controls.ReportTouch(1, point, TouchPhase.Ended, Clock.Seconds);
+        Input.ReportTouch(1, point, TouchPhase.Ended, Clock.Seconds);
         Run();
     }
 
@@ -127,7 +127,7 @@ public abstract class GameTest : IDisposable
         var places = Array.ConvertAll(controls, MiddleOf);
         foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {
-            for (var finger = 0; finger < places.Length; finger++) Controls.ReportTouch(finger, places[finger], phase, Clock.Seconds);
+            for (var finger = 0; finger < places.Length; finger++) Input.ReportTouch(finger, places[finger], phase, Clock.Seconds);
             Run();
         }
     }
@@ -136,10 +136,10 @@ public abstract class GameTest : IDisposable
     protected void TapWith(Key key, Node control)
     {
         var point = MiddleOf(control);
-        Controls.ReportTouch(1, point, TouchPhase.Began, Clock.Seconds);
+        Input.ReportTouch(1, point, TouchPhase.Began, Clock.Seconds);
         Run();
         Press(key);
-        Controls.ReportTouch(1, point, TouchPhase.Ended, Clock.Seconds);
+        Input.ReportTouch(1, point, TouchPhase.Ended, Clock.Seconds);
         Run();
     }
 
@@ -151,9 +151,9 @@ public abstract class GameTest : IDisposable
 
     protected void Press(Key key)
     {
-        Controls.ReportKey(key, true, Clock.Seconds);
+        Input.ReportKey(key, true, Clock.Seconds);
         Run();
-        Controls.ReportKey(key, false, Clock.Seconds);
+        Input.ReportKey(key, false, Clock.Seconds);
         Run();
     }
 

@@ -26,7 +26,7 @@ public sealed class BannerTests : OnlineTest
     static BannerView OpenBar(params string[] places)
     {
         var screen = new Node("screen", Scenes.Root).Canvas("canvas");
-        var bar = BannerView.Bar(screen, places);
+        var bar = BannerView.BuildBar(screen, places);
         Wait(() => bar.Active);
         return bar.Get<BannerView>()!;
     }
@@ -142,7 +142,7 @@ public sealed class BannerTests : OnlineTest
     public void Large_banners_load_pictures_of_a_matching_resolution()
     {
         At(BannerAds.HomeFullscreen);
-        var card = BannerView.Card(new Node("screen", Scenes.Root).Canvas("canvas").Box("card").Sized(888, 0).Column());
+        var card = BannerView.BuildCard(new Node("screen", Scenes.Root).Canvas("canvas").Box("card").Sized(888, 0).Column());
         card.Show(BannerAds.For(BannerAds.HomeFullscreen)!);
         var picture = card.Node.FindAll<ImageLoader>(withHidden: true).First(loader => loader.Node.Name == "icon").rawImage;
         Wait(() => picture.Enabled);

@@ -39,9 +39,9 @@ public sealed class LeaderboardScreenTests : OnlineTest
         Open(SceneNames.SCENE_LEADERBOARD);
         Assert.Equal(0, CountRequests(Modes + "?"));
         var field = Popup!.Node.Find<TextField>()!;
-        Assert.Equal(("", field), (field.Text, Fingers.Typing));
+        Assert.Equal(("", field), (field.Text, UIInput.FocusedField));
         field.Text = "Ann_é Lee!";
-        field.Entered!(field.Text);
+        field.Submitted!(field.Text);
         Assert.Equal("Ann Lee", PlayerDataStore.PlayerName);
         Wait(() => Shown.Length > 0);
         Assert.Equal("1 Ann Lee 1,500", Shown);
@@ -117,12 +117,12 @@ public sealed class LeaderboardScreenTests : OnlineTest
         var frames = new List<double>();
         for (var share = 1f; share > 0; share -= 0.01f)
         {
-            view.Share = share;
+            view.NormalizedOffset = share;
             var watch = Stopwatch.StartNew();
             Frame();
             frames.Add(watch.Elapsed.TotalMilliseconds);
         }
-        view.Share = 0;
+        view.NormalizedOffset = 0;
         Frame();
         Assert.EndsWith("-10,000", Shown);
         Assert.InRange(Scenes.FindAll<LeaderboardItemController>(withHidden: true).Count(), 5, 20);

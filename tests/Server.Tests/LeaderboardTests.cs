@@ -74,9 +74,9 @@ public sealed class LeaderboardTests : OnlineTest
         Wait(() => Errors.Count() == 2);
         Server.Faults.Clear();
         Assert.Equal("*Nia rio 70", BoardOf(first));
-        SongLeaderboard.PostDue();
+        SongLeaderboard.PostPendingScores();
         Wait(() => !new Saved<int>("SongScoreDue_" + second.id).IsStored);
-        SongLeaderboard.PostDue();
+        SongLeaderboard.PostPendingScores();
         Assert.Equal(("*Nia rio 80", 4), (BoardOf(second), Posts));
 
         static string BoardOf(Song song) => Wait<string>(done => SongLeaderboard.GetTopPlayers(song, board => done(Rows(board)), () => done("failed")));
@@ -88,7 +88,7 @@ public sealed class LeaderboardTests : OnlineTest
         SetAnswer("/songLeaderboard/leaderboard", """{ "success": false }""");
         foreach (var song in LevelController.ins.songData.listSong[1..3]) SongLeaderboard.PostScore(GameMode.FreePlay, song, 70);
         Wait(() => Posts == 2);
-        SongLeaderboard.PostDue();
+        SongLeaderboard.PostPendingScores();
         Wait(() => Posts == 4);
     }
 

@@ -13,7 +13,7 @@ public abstract class OnlineTest : IAsyncLifetime
     readonly Folder dataBefore = Folder.Data;
     readonly string folder = Directory.CreateTempSubdirectory("hitline-").FullName;
 
-    protected StandIn Server { get; private set; } = null!;
+    protected MockServer Server { get; private set; } = null!;
 
     /// <summary>Every line of the game's log.</summary>
     protected List<string> Lines { get; } = [];
@@ -22,14 +22,14 @@ public abstract class OnlineTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        Server = await StandIn.Start(folder, more: new GuestbookService());
+        Server = await MockServer.Start(folder, more: new GuestbookService());
         App.Reset();
         Log.Written += Listen;
         Folder.Data = new(Path.Combine(folder, "player"));
         Prefs.Open(Folder.Data);
         Scenes.Register("Test", _ => { });
         App.Start(LocalSettings.Load(new(folder)), "Test");
-        Web.Patience = TimeSpan.FromSeconds(4); // this also shortens the time between retries
+        Web.DefaultIdleTimeout = TimeSpan.FromSeconds(4); // this also shortens the time between retries
         Frame();
     }
 

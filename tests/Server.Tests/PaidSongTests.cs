@@ -60,7 +60,7 @@ public sealed class PaidSongTests : OnlineTest
         ["an advert for its music"] = () =>
         {
             Open(SceneNames.SCENE_MODE_SELECT);
-            Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Songs").Open();
+            Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Songs").Open();
             Press(Id);
             Press("FREE");
         },
@@ -81,13 +81,13 @@ public sealed class PaidSongTests : OnlineTest
         AdsManager.Init();
         (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.IS_LOCK_NOTE_UP, GameConfig.IS_LOCK_SWAP_CHARACTER) = (1, 1, 1);
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
-        Level.RenewListSong();
+        Level.RefreshListSong();
         Encore.unlockType = SongUnlockType.ALL;
         PlayerDataStore.SetCoin(Coins);
         var difficulty = way.EndsWith("solo") ? Difficulty.hard : Difficulty.normal; // independent of the chosen difficulty
         if (difficulty == Difficulty.hard) Fetch(Encore.PackFor(Difficulty.normal));
         if (song is Availability.Installed or Availability.Damaged) Fetch(Encore.PackFor(difficulty));
-        if (song == Availability.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
+        if (song == Availability.Damaged) File.WriteAllBytes(Encore.FindFile($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
         if (song == Availability.Unavailable) Server.Faults.Set("/packs", Fault.Gone);
 
         ways[way]();
@@ -95,7 +95,7 @@ public sealed class PaidSongTests : OnlineTest
         Wait(() => IsPaid() || !(SceneLoadingIcon.Instance.IsShown || Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
         Settle();
 
-        var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Availability.Damaged);
+        var (isPaid, isPlayable) = (IsPaid(), Encore.IsLocal(difficulty) && song != Availability.Damaged);
         Assert.Equal((song is Availability.Installed or Availability.Downloadable, true), (isPaid, isPlayable || !isPaid));
 
         bool IsPaid() => adverts.Watched > 0 || PlayerDataStore.GetCoin() < Coins;

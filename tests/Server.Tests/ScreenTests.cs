@@ -41,7 +41,7 @@ public sealed class ScreenTests : OnlineTest
         Server.Faults.Set("/adsBanners", Fault.Slow); // so that the notice comes first
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()?.Node.Child("container")!.Active == true && BannerAds.For(BannerAds.HomeFullscreen) is not null);
-        Controls.ReportKey(Key.Enter, true, Clock.Seconds); // opens the form from the notice
+        Input.ReportKey(Key.Enter, true, Clock.Seconds); // opens the form from the notice
         for (var i = 0; i < 60; i++) Frame();
         Assert.True(Scenes.Root.Find<SubmitFeedbackUI>() is { IsActive: true });
         Assert.False(BannerAds.isHomeFullscreenShown);

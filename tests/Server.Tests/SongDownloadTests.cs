@@ -24,7 +24,7 @@ public sealed class SongDownloadTests : OnlineTest
     static bool Refresh()
     {
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
-        Level.RenewListSong();
+        Level.RefreshListSong();
         return Level.GetSong(Id) is not null;
     }
 
@@ -69,7 +69,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((true, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "").backdrop));
 
         Server.Faults.Set("/songs", fault);
-        PlayerDataStore.SongDataCachedDate.Forget();
+        PlayerDataStore.SongDataCachedDate.Reset();
         Assert.True(Refresh());
         Assert.Contains(SongData.LoadCached()!.listSong, song => song.id == Id);
     }
@@ -92,12 +92,12 @@ public sealed class SongDownloadTests : OnlineTest
         Refresh();
         Fetch(Encore.Pack);
         var newer = Encore.Pack with { Url = Encore.Pack.Url + "?v=2" };
-        Assert.Equal((true, true, false), (Encore.Pack.IsNewest, newer.IsHere, newer.IsNewest));
+        Assert.Equal((true, true, false), (Encore.Pack.IsUpToDate, newer.IsDownloaded, newer.IsUpToDate));
         Server.Faults.Set("/packs", Fault.Gone);
         Assert.False(Fetch(newer));
-        Assert.Equal((true, false), (newer.IsHere, newer.IsNewest));
+        Assert.Equal((true, false), (newer.IsDownloaded, newer.IsUpToDate));
         Server.Faults.Clear();
-        Assert.True(Fetch(newer) && newer.IsNewest);
+        Assert.True(Fetch(newer) && newer.IsUpToDate);
     }
 
     [Fact]
@@ -111,14 +111,14 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!));
 
         Folder.Data.Write("file", []);
-        foreach (var place in (string[])["../song", "file/song", ""]) Assert.False(Fetch(Encore.Pack with { Place = place }));
+        foreach (var place in (string[])["../song", "file/song", ""]) Assert.False(Fetch(Encore.Pack with { Path = place }));
     }
 
     [Fact]
     public void Packs_are_downloaded_one_after_another_and_expired_ones_are_deleted()
     {
         Refresh();
-        var (normal, hard) = (Encore.Pack, Encore.Pack with { Url = Encore.Pack.Url + "-hard", Place = Encore.Pack.Place + "-hard" });
+        var (normal, hard) = (Encore.Pack, Encore.Pack with { Url = Encore.Pack.Url + "-hard", Path = Encore.Pack.Path + "-hard" });
         List<string> came = [];
         DownloadManager.Download(normal, trouble => came.Add($"normal {trouble is null}"));
         DownloadManager.Download(hard, trouble => came.Add($"hard {trouble is null}"));
@@ -130,7 +130,7 @@ public sealed class SongDownloadTests : OnlineTest
         GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
         PlayerDataStore.SongAssetDate(Id).Value = Clock.Now.AddDays(-2);
         Level.Load(); // as at the next start
-        Assert.False(normal.IsHere || hard.IsHere);
+        Assert.False(normal.IsDownloaded || hard.IsDownloaded);
     }
 
     [Fact]
@@ -140,10 +140,10 @@ public sealed class SongDownloadTests : OnlineTest
         Fetch(Encore.Pack);
         GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
         PlayerDataStore.SongAssetDate(Id).Value = Clock.Now.AddDays(-2);
-        PlayerDataStore.SongDataCachedDate.Forget();
+        PlayerDataStore.SongDataCachedDate.Reset();
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         Assert.True(Encore.IsOnDevice);
-        Level.RenewListSong();
+        Level.RefreshListSong();
         Assert.False(Encore.IsOnDevice);
     }
 
@@ -188,7 +188,7 @@ public sealed class SongDownloadTests : OnlineTest
         button.Show(Encore.Pack);
         button.Download();
         Wait(() => DownloadManager.ProgressOf(Encore.Pack) is null);
-        Assert.Equal((true, isTold), (Encore.IsOnDevice, Scenes.Survivors.FindAll<Toast>().Any(toast => toast.Node.Find<Label>()!.Text == "Downloaded successfully")));
+        Assert.Equal((true, isTold), (Encore.IsOnDevice, Scenes.Persistent.FindAll<Toast>().Any(toast => toast.Node.Find<Label>()!.Text == "Downloaded successfully")));
     }
 
     /// <summary>Goals of challenges have difficulties of their own.</summary>
@@ -212,7 +212,7 @@ public sealed class SongDownloadTests : OnlineTest
     {
         Refresh();
         if (hasOlder) Fetch(Encore.Pack);
-        PlayerDataStore.PackUrl(Encore.Pack.Place).Value = "older";
+        PlayerDataStore.PackUrl(Encore.Pack.Path).Value = "older";
         Server.Faults.Set("/packs", Fault.Silent);
         Play(Id);
         Wait(() => WayOut is not null);
@@ -267,7 +267,7 @@ public sealed class SongDownloadTests : OnlineTest
         Server.Faults.Set("/packs", Fault.Silent);
         Play("pay-the-crow");
         Wait(() => Scenes.Active == "Game");
-        Assert.Equal(0, DownloadManager.ProgressOf(players.Missing!)); // the download goes on
+        Assert.Equal(0, DownloadManager.ProgressOf(players.MissingPack!)); // the download goes on
     }
 
     [Fact]
@@ -279,8 +279,8 @@ public sealed class SongDownloadTests : OnlineTest
         Server.Faults.Set("/packs", Fault.Gone);
         Play("pay-the-crow");
         Wait(() => Scenes.Active == "Game");
-        Assert.True(music.IsInUse(music.Resources[0]) && music.Missing is null);
-        Assert.Equal(FileDownloader.NotReached, Scenes.Survivors.FindAll<Toast>().Last().Node.Find<Label>()!.Text);
+        Assert.True(music.IsInUse(music.Resources[0]) && music.MissingPack is null);
+        Assert.Equal(FileDownloader.NotReached, Scenes.Persistent.FindAll<Toast>().Last().Node.Find<Label>()!.Text);
     }
 
     [Fact]
@@ -294,7 +294,7 @@ public sealed class SongDownloadTests : OnlineTest
         Wait(() => WayOut is not null);
         WayOut!.Press();
         Wait(() => Scenes.Active == "Game");
-        Assert.Equal(Encore.Pack, music.Missing);
+        Assert.Equal(Encore.Pack, music.MissingPack);
     }
 
     [Fact]
@@ -308,7 +308,7 @@ public sealed class SongDownloadTests : OnlineTest
         // The story uses its own music
         menu.Run(menu.PlaySongTask(new(Level.GetSong("pay-the-crow")!, GameMode.StoryMode), changeScene: true));
         Wait(() => Scenes.Active == "Game");
-        Assert.Equal(Encore.Pack, music.Missing);
+        Assert.Equal(Encore.Pack, music.MissingPack);
     }
 
     [Fact]
@@ -335,9 +335,9 @@ public sealed class SongDownloadTests : OnlineTest
         Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
         Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));
         // The song lists don't show the new songs yet
-        Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.TakeNewsOfSongs()));
-        Level.RenewListSong();
-        Assert.Equal(("other", true, false), (Assert.Single(Level.listSong).id, Level.TakeNewsOfSongs(), Level.TakeNewsOfSongs()));
+        Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.ConsumeNewSongsFlag()));
+        Level.RefreshListSong();
+        Assert.Equal(("other", true, false), (Assert.Single(Level.listSong).id, Level.ConsumeNewSongsFlag(), Level.ConsumeNewSongsFlag()));
     }
 
     [Fact]
@@ -347,7 +347,7 @@ public sealed class SongDownloadTests : OnlineTest
         for (var times = 1; times <= 2; times++)
         {
             Refresh();
-            PlayerDataStore.SongDataCachedDate.Forget(); // as if some days had passed
+            PlayerDataStore.SongDataCachedDate.Reset(); // as if some days had passed
             Assert.Equal(times, Server.Data.Find<string>("select address from requests where address = '/songs'").Count);
         }
     }
@@ -355,10 +355,10 @@ public sealed class SongDownloadTests : OnlineTest
     [Fact]
     public void Oversized_catalogues_are_rejected()
     {
-        GameConfig.SONG_DATA_URL = FileOnServer("songs", new byte[SongData.MostBytes + 1]);
+        GameConfig.SONG_DATA_URL = FileOnServer("songs", new byte[SongData.MaxBytes + 1]);
         Refresh();
         Assert.Contains(Errors, line => line.Contains("isn't read"));
-        FileStore.WriteBytes(SongData.ResourceCachedSongDataAssetPath, new byte[SongData.MostBytes + 1]);
+        FileStore.WriteBytes(SongData.ResourceCachedSongDataAssetPath, new byte[SongData.MaxBytes + 1]);
         Assert.Null(SongData.LoadCached());
         Assert.False(FileStore.Exists(SongData.ResourceCachedSongDataAssetPath));
     }

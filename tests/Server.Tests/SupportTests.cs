@@ -14,7 +14,7 @@ public sealed class SupportTests : OnlineTest
     static SubmitFeedbackUI Letter => Find<SubmitFeedbackUI>();
     static SubmitEmailUI Address => Find<SubmitEmailUI>();
 
-    static string? Toast => Scenes.Survivors.FindAll<Toast>().LastOrDefault()?.Node.Find<Label>()!.Text;
+    static string? Toast => Scenes.Persistent.FindAll<Toast>().LastOrDefault()?.Node.Find<Label>()!.Text;
 
     [Theory]
     [InlineData(null, "Sent!", false, false)]
@@ -69,7 +69,7 @@ public sealed class SupportTests : OnlineTest
         Wait(() => !Address.IsActive);
         Assert.Equal("Sent!", Toast);
 
-        PlayerDataStore.FeedbackAddress.Forget();
+        PlayerDataStore.FeedbackAddress.Reset();
         OpenSupport();
         Find<CustomerSupportController>().ShowSubmitEmailScreen();
         Wait(() => Address.IsActive);

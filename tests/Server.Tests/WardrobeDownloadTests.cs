@@ -34,17 +34,17 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
         Players.Use(klatch);
-        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.Missing));
+        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.MissingPack));
 
         Assert.True(Fetch(klatch));
         Assert.Equal(("klatch-encore", "Klatch"), (Players.GetCustom()?.id, Players.GetCustom()?.name));
-        Assert.Null(Players.Missing);
+        Assert.Null(Players.MissingPack);
         var singer = Cast.Build(klatch.Drawing).Get<Character>()!;
         Assert.Equal(("klatch-encore", "klatch-encore-losing"), (singer.Id, singer.iconDie[0].Name));
 
         Assert.True(CachedDownloads.Clear());
-        Players.Forget();
-        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.Missing));
+        Players.Reload();
+        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.MissingPack));
         WardrobeDownloads.FetchMissing();
         Wait(() => Players.GetCustom() is not null);
     }
@@ -58,9 +58,9 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Players.Use(klatch);
         var old = PlayerDataStore.SongAssetDate(klatch.Drawing).Value = Clock.Now.AddDays(-3);
         Refresh();
-        Assert.Equal((klatch.Pack, klatch.id), (Players.Old, Players.GetCustom()?.id));
+        Assert.Equal((klatch.Pack, klatch.id), (Players.OutdatedPack, Players.GetCustom()?.id));
         Wait(() => PlayerDataStore.SongAssetDate(klatch.Drawing).Value > old);
-        Assert.Null(Players.Old);
+        Assert.Null(Players.OutdatedPack);
     }
 
     [Fact]
@@ -69,7 +69,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
         Fetch(klatch);
-        Directory.Delete(Folder.Data.PathOf(klatch.Pack!.Place + "/art")!, recursive: true);
+        Directory.Delete(Folder.Data.PathOf(klatch.Pack!.Path + "/art")!, recursive: true);
         Assert.Equal(Cast.DefaultPlayer, Seen());
         Fetch(klatch);
         Assert.Equal(klatch.Drawing, Seen());
@@ -109,7 +109,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Fetch(new() { Pack = new("pip", FileOnServer("pip", PackStudio.Pack("klatch-hat", "pip")), $"{Folder.Wardrobe}/pip") });
         RewardSystem.ins.Announce([new(RewardType.UNLOCK_CHARACTER_PLAYER, $"portraits/{singer}")]);
         Frame();
-        Assert.Equal(expected, Scenes.Survivors.Find<RewardReceivedPopup>()!.Node.FindAll<Image>().First(image => image.Node.Name == "reward").Sprite!.Name);
+        Assert.Equal(expected, Scenes.Persistent.Find<RewardReceivedPopup>()!.Node.FindAll<Image>().First(image => image.Node.Name == "reward").Sprite!.Name);
     }
 
     [Fact]
@@ -122,10 +122,10 @@ public sealed class WardrobeDownloadTests : OnlineTest
         PlayerDataStore.SetCoin(5000);
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
-        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Singer").Open();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Singer").Open();
         Press(klatch.id);
         Press("Unlock");
-        Wait(() => Scenes.Survivors.Find<Toast>() is not null);
+        Wait(() => Scenes.Persistent.Find<Toast>() is not null);
         Assert.Equal((5000, false), (PlayerDataStore.GetCoin(), Players.IsUnlocked(klatch)));
         Press("Unlock"); // by now, the server has an undamaged pack
         Wait(() => Players.IsUnlocked(klatch));
@@ -155,7 +155,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Server.Faults.Set("/lists", Fault.Silent);
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
-        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Singer").Open();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Singer").Open();
         Press(klatch.id);
         Wait(() => Find(Players, klatch.id) is null);
         Frame();
@@ -166,14 +166,14 @@ public sealed class WardrobeDownloadTests : OnlineTest
     public void A_stage_can_be_unlocked_at_once_if_the_download_of_its_song_contains_none()
     {
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
-        LevelController.ins.RenewListSong();
+        LevelController.ins.RefreshListSong();
         var song = LevelController.ins.songData.listSong.Find(song => !song.isIncludeInBuild)!;
         var music = PackedKind.All.First(kind => kind.Name == "music");
         song.isSelectBackground = true;
         song.songUrlCollection.songUrls[0].assetUrl = FileOnServer("music", PackStudio.Pack(song.id, [(music, $"{song.id}_Inst", Folder.Content.Read("MusicData/wingbeat_Inst.mp3")!)]));
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
-        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Stages").Open();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Stages").Open();
         Press(song.id);
         Press("FREE");
         Wait(() => AdsManager.IsOnScreen);
@@ -197,13 +197,13 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Server.Faults.Set($"/files/{Id}", Fault.Slow);
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
-        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Notes").Open();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Notes").Open();
         Frame();
         Scenes.FindAll<Button>().First(button => button.Node.Name == Id).Press();
         Assert.Null(Scenes.Root.Find<ColorPicker>());
-        KeyFocus.Marked = Scenes.FindAll<Button>().First(button => button.Node.Name == "notes-reef");
+        KeyFocus.Focused = Scenes.FindAll<Button>().First(button => button.Node.Name == "notes-reef");
         Wait(() => Scenes.Root.Find<ColorPicker>() is not null);
-        Assert.Equal("notes-reef", KeyFocus.Marked?.Node.Name);
+        Assert.Equal("notes-reef", KeyFocus.Focused?.Node.Name);
         Frame();
         Assert.DoesNotContain(Scenes.FindAll<Image>(), image => image.Sprite == Sprite.Missing);
     }

@@ -10,7 +10,7 @@ public class PackTests
     public void Files_that_a_stage_needs_besides_its_pack_are_listed()
     {
         var files = PackFile.Open(PackStudio.Pack("night-market", "night-market"), "night-market");
-        var others = PackStudio.NeededBeside(files);
+        var others = PackStudio.FindMissingFiles(files);
         Assert.Contains("stages/market.json", others);
         Assert.Contains("art/stage-things.json", others);
         Assert.DoesNotContain(others, files.ContainsKey);

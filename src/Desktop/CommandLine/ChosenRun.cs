@@ -33,7 +33,7 @@ static class ChosenRun
             if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
             song = state.GetSong(id)!;
         }
-        var chosen = new SongChoice(song, state.gameMode, state.gameDifficultMode).Try(imported, imported?.MusicFile ?? "");
+        var chosen = new SongChoice(song, state.gameMode, state.gameDifficultMode).WithChart(imported, imported?.MusicFile ?? "");
         if (switches.Song is null) state.Choose(chosen);
         else state.StartGame(chosen);
     }
@@ -59,7 +59,7 @@ static class ChosenRun
 
     /// <summary>Reads the presses in a file, in order. Empty if nobody or the game itself plays.</summary>
     public static List<LaneTouch> ReadTaps(string? taps, Field field) =>
-        taps is null or "auto" or "none" ? [] : Read(taps, () => Taps.Read(File.ReadAllText(taps), field));
+        taps is null or "auto" or "none" ? [] : Read(taps, () => TapFile.Read(File.ReadAllText(taps), field));
 
     static T Read<T>(string file, Func<T> read)
     {

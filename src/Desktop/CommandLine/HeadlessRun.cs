@@ -15,12 +15,12 @@ static class HeadlessRun
     const double FramesPerSecond = 60;
 
     /// <summary>Seconds for which a song without music continues after its last note.</summary>
-    const double Afterwards = 3;
+    const double TailSeconds = 3;
 
     /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>
     public static int Play(Switches switches, LocalSettings settings)
     {
-        Clock.LocalTime = () => HeadlessHost.FirstDay;
+        Clock.LocalTime = () => HeadlessHost.StartDate;
         using var data = DataFolder.Open(switches);
         RemoteConfig.Start(settings);
 
@@ -30,27 +30,27 @@ static class HeadlessRun
         var setup = RunSetup.Of(LevelController.ins.Choice, switches.Song is null ? new() : null);
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         var level = setup.LoadLevel();
-        var rehearsal = new Rehearsal();
+        var rehearsal = new RunSimulator();
         var run = setup.NewRun(level, rehearsal);
-        rehearsal.Help = new(setup, run, level);
+        rehearsal.PowerUps = new(setup, run, level);
         if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
         rehearsal.Script?.Begin();
-        if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
+        if (switches.Taps == "auto") run.Apply(new Effect(Buff.AutoPlay));
         var touches = ChosenRun.ReadTaps(switches.Taps, setup.Field);
 
-        var range = setup.Range(level, MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
-        Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
+        var range = setup.Range(level, MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + TailSeconds);
+        RunSimulator.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
-        HandOver.Store(setup, run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
+        ResultSaver.Save(setup, run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
-        else Record(switches.Record, run, rehearsal.WrongPresses, rehearsal.Help);
+        else Record(switches.Record, run, rehearsal.WrongPresses, rehearsal.PowerUps);
         return 0;
     }
 
-    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses, RunHelp help)
+    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses, PowerUps help)
     {
         using var record = File.Create(file);
-        RunRecord.Write(record, run, DataTransaction.Instance, wrongPresses, help);
+        RunReport.Write(record, run, DataTransaction.Instance, wrongPresses, help);
     }
 
     static double? MusicLength(RunSetup setup)
@@ -58,6 +58,6 @@ static class HeadlessRun
         if (!setup.Kind.HasMusic) return null;
         if (setup.Choice.customAudioClip is { Length: > 0 } own) return Sound.LengthOf(own);
         var file = setup.Stage.musicInst is { Length: > 0 } stages ? stages : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
-        return setup.Music.Find(file, setup.Difficulty) is { } found ? Sound.LengthOf(found) : null;
+        return setup.Music.FindFile(file, setup.Difficulty) is { } found ? Sound.LengthOf(found) : null;
     }
 }

@@ -17,14 +17,14 @@ sealed class ShownRun
     {
         (this.game, record) = (game, switches.Record);
         var run = game.CurrentRun;
-        if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
+        if (switches.Taps == "auto") run.Apply(new Effect(Buff.AutoPlay));
         else if (switches.Taps is not null || switches.Headless) // a headless run has no other player
         {
-            var known = new KnownTouches(ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player)));
-            game.ReadsTouches += until => known.Give(run, until);
+            var known = new TouchReplay(ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player)));
+            game.ReadingTouches += until => known.Advance(run, until);
         }
-        game.StageAnimations.IsLeftOut = (switches.Taps ?? record) is not null; // nobody is there to read the dialogue
-        game.Happened += Watch;
+        game.StageAnimations.IsSkipped = (switches.Taps ?? record) is not null; // nobody is there to read the dialogue
+        game.RunEventRaised += Watch;
         game.Finished += Finish;
     }
 
@@ -35,21 +35,21 @@ sealed class ShownRun
         // Reports mistakes in the files before the window opens
         _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0));
         if (switches.Record is { } record) File.Create(record).Dispose();
-        GameController.Entered += game => _ = new ShownRun(game, switches);
+        GameController.RunCreated += game => _ = new ShownRun(game, switches);
         if (switches.Scene is null) AdsManager.Init(); // usually done by the home screen, which is skipped here
         return LevelController.GetSceneGameName();
     }
 
-    void Watch(Happening happening)
+    void Watch(RunEvent happening)
     {
-        if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
-        if (happening.What == What.Died && record is not null) game.gameOver(); // nobody is there to accept a revival
+        if (happening.Type == RunEventType.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
+        if (happening.Type == RunEventType.Died && record is not null) game.gameOver(); // nobody is there to accept a revival
     }
 
     void Finish()
     {
         if (record is null) return;
-        HeadlessRun.Record(record, game.CurrentRun, wrongPresses, game.Help);
+        HeadlessRun.Record(record, game.CurrentRun, wrongPresses, game.PowerUps);
         Loop.Quit();
     }
 }

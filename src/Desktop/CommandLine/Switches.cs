@@ -5,7 +5,7 @@ using Hitline.Rules.Play;
 namespace Hitline.Desktop.CommandLine;
 
 /// <summary>A screenshot to be saved at a time of the game.</summary>
-public readonly record struct Shot(double Seconds, string File);
+public readonly record struct Screenshot(double Seconds, string File);
 
 /// <summary>The command-line switches. Without any, the program is the game as players see it.</summary>
 public sealed class Switches
@@ -42,7 +42,7 @@ public sealed class Switches
     public BoostType Boosts { get; private set; }
     public string? Taps { get; private set; }
     public string? Record { get; private set; }
-    public List<Shot> Shots { get; } = [];
+    public List<Screenshot> Screenshots { get; } = [];
     public bool Headless { get; private set; }
     public double? Fps { get; private set; }
     public ulong? Seed { get; private set; }
@@ -71,7 +71,7 @@ public sealed class Switches
                 case "--boost": result.Boosts |= Named<BoostType>(name, Next()); break;
                 case "--taps": result.Taps = Next(); break;
                 case "--record": result.Record = Next(); break;
-                case "--shot": result.Shots.Add(new Shot(Number(name, Next()), Next())); break;
+                case "--shot": result.Screenshots.Add(new Screenshot(Number(name, Next()), Next())); break;
                 case "--headless": result.Headless = true; break;
                 case "--fps": result.Fps = Number(name, Next()) is > 0 and <= 10_000 and var fps ? fps : throw new FormatException("--fps needs a rate above 0, at most 10000"); break;
                 case "--seed": result.Seed = unchecked((ulong)Whole(name, Next())); break;

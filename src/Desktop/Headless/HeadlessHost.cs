@@ -12,19 +12,19 @@ namespace Hitline.Desktop.Headless;
 static class HeadlessHost
 {
     /// <summary>The date at which headless runs begin, so that they can be repeated exactly.</summary>
-    public static readonly DateTime FirstDay = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Local);
+    public static readonly DateTime StartDate = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Local);
 
     public static void Run(Switches switches)
     {
         var length = 1 / (switches.Fps ?? 60);
         var frame = 0L;
         Clock.RealTime = () => frame * length;
-        Clock.LocalTime = () => FirstDay.AddSeconds(frame * length);
+        Clock.LocalTime = () => StartDate.AddSeconds(frame * length);
         SoundSystem.Main.DecodesAtOnce = true;
-        var shots = new Shots(switches.Shots);
+        var shots = new Screenshots(switches.Screenshots);
         OffscreenCanvas? canvas = null;
         var list = new DrawList();
-        for (Loop.EndFrame(); !Loop.QuitAsked && !(frame * length >= switches.Quit); Loop.EndFrame())
+        for (Loop.EndFrame(); !Loop.IsQuitRequested && !(frame * length >= switches.Quit); Loop.EndFrame())
         {
             frame++;
             Loop.Step(length);

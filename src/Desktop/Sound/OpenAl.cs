@@ -79,7 +79,7 @@ sealed unsafe class OpenAl : IDisposable
     }
 
     /// <summary>Whether the device requests samples. While it doesn't, it uses no processor time.</summary>
-    public bool Runs
+    public bool IsRunning
     {
         set
         {
@@ -106,7 +106,7 @@ sealed unsafe class OpenAl : IDisposable
         var copy = library != 0 && !shortBuffers && OperatingSystem.IsWindows() ? CopyOf(name) : "";
         if (library != 0) NativeLibrary.Free(library);
         (library, hasShortBuffers) = (0, shortBuffers);
-        if (OpenAlSettings.AreOurs) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
+        if (OpenAlSettings.CanBeSet) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
         if (copy.Length == 0 || !NativeLibrary.TryLoad(copy, out library))
             library = NativeLibrary.Load(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
     }

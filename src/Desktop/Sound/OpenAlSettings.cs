@@ -11,7 +11,7 @@ static class OpenAlSettings
 
     public static string ShortBuffers { get; } = Path.Combine(AppContext.BaseDirectory, "short-buffers.conf");
 
-    public static bool AreOurs { get; } = !OperatingSystem.IsMacOS() && File.Exists(ShortBuffers)
+    public static bool CanBeSet { get; } = !OperatingSystem.IsMacOS() && File.Exists(ShortBuffers)
         && Environment.GetEnvironmentVariable(Variable) is null && !HasOwn(Environment.SpecialFolder.UserProfile, ".alsoftrc")
         && !HasOwn(Environment.SpecialFolder.ApplicationData, OperatingSystem.IsWindows() ? "alsoft.ini" : "alsoft.conf");
 

@@ -13,17 +13,17 @@ namespace Hitline.Desktop.Sounds;
 /// </summary>
 public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 {
-    const double LostAfter = 0.15;
+    const double LostAfterSeconds = 0.15;
     const int CheckMilliseconds = 100;
     const double SecondsToStart = 5;
-    const double FirstWait = 2, LongestWait = 60;
+    const double FirstRetrySeconds = 2, MaxRetrySeconds = 60;
 
     /// <summary>
     /// Seconds that short buffers last, and the longest time between two gaps that count as a series. After
-    /// <see cref="MostGaps"/> gaps in a series, longer buffers are used.
+    /// <see cref="MaxGaps"/> gaps in a series, longer buffers are used.
     /// </summary>
-    const double ShortBuffers = 0.03, Succession = 10;
-    const int MostGaps = 3;
+    const double ShortBufferSeconds = 0.03, GapWindow = 10;
+    const int MaxGaps = 3;
 
     /// <summary>
     /// Words in device names that mark wireless devices with a long delay. Headsets that are only called "wireless" mostly
@@ -32,45 +32,45 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     static readonly string[] wireless = ["bluetooth", "bluez", "airpods", "buds", "hands-free"];
 
     readonly SoundSystem sounds;
-    readonly StepOutput silence;
+    readonly StepOutput fallbackOutput;
     readonly OutputClock clock = new();
-    readonly ManualResetEventSlim ending = new();
-    readonly Thread keeper;
+    readonly ManualResetEventSlim stopRequested = new();
+    readonly Thread monitor;
     GCHandle self;
     double lastPull = double.MinValue;
     double openedAt, startedAt, lag;
-    int gulp, readings;
+    int pullFrames, readings;
     double lastGap;
     int gaps;
-    bool hasShortBuffers = OpenAlSettings.AreOurs;
-    volatile bool isResting;
+    bool hasShortBuffers = OpenAlSettings.CanBeSet;
+    volatile bool isSuspended;
 
     public SoundDevice(SoundSystem sounds)
     {
         this.sounds = sounds;
-        silence = new(sounds.Mixer);
+        fallbackOutput = new(sounds.Mixer);
         sounds.Output = this;
         self = GCHandle.Alloc(this);
-        keeper = new(Keep) { IsBackground = true, Name = "Sound device" };
-        keeper.Start();
+        monitor = new(MonitorDevice) { IsBackground = true, Name = "Sound device" };
+        monitor.Start();
     }
 
     /// <summary>Whether a device requests samples, or will do so as soon as the game resumes.</summary>
-    public bool IsAlive => isResting || Clock.Watch - Volatile.Read(ref lastPull) < LostAfter;
+    public bool IsAlive => isSuspended || Clock.SystemSeconds - Volatile.Read(ref lastPull) < LostAfterSeconds;
 
     /// <summary>Seconds without a gap after which short buffers are tried again between two songs. Doubles each time.</summary>
-    public double Calm { get; set; } = 180;
+    public double ShortBufferRetrySeconds { get; set; } = 180;
 
-    public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)gulp / Mixer.Rate : 0;
+    public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)pullFrames / Mixer.Rate : 0;
 
     public double Advance(double seconds) =>
-        IsAlive ? clock.FrameAt(Clock.Watch) - Volatile.Read(ref lag) * Mixer.Rate : silence.Advance(seconds);
+        IsAlive ? clock.FrameAt(Clock.SystemSeconds) - Volatile.Read(ref lag) * Mixer.Rate : fallbackOutput.Advance(seconds);
 
     public void Dispose()
     {
-        ending.Set();
-        keeper.Join();
-        ending.Dispose();
+        stopRequested.Set();
+        monitor.Join();
+        stopRequested.Dispose();
         self.Free();
     }
 
@@ -91,60 +91,60 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
     void Fill(Span<float> samples)
     {
-        var now = Clock.Watch;
-        gulp = samples.Length / 2;
-        if (now - lastPull > ShortBuffers && !IsStarting) (gaps, lastGap) = (now - lastGap > Succession ? 1 : gaps + 1, now);
-        clock.Pulled(sounds.Mixer.Frame, gulp, now);
+        var now = Clock.SystemSeconds;
+        pullFrames = samples.Length / 2;
+        if (now - lastPull > ShortBufferSeconds && !IsStarting) (gaps, lastGap) = (now - lastGap > GapWindow ? 1 : gaps + 1, now);
+        clock.OnPull(sounds.Mixer.Frame, pullFrames, now);
         Volatile.Write(ref lastPull, now);
         sounds.Mixer.Fill(samples);
     }
 
-    void Keep()
+    void MonitorDevice()
     {
         var device = Open();
         if (device == null) Log.Warning("There is no sound device; the game runs silently.");
-        double wait = FirstWait, untilNextTry = wait;
+        double wait = FirstRetrySeconds, untilNextTry = wait;
         var wasSuspended = false;
-        while (!ending.Wait(CheckMilliseconds))
+        while (!stopRequested.Wait(CheckMilliseconds))
         {
             var hasChanged = device == null || HasChanged(device);
-            var isTooShort = hasShortBuffers && gaps >= MostGaps;
-            var triesShort = !hasShortBuffers && OpenAlSettings.AreOurs && Clock.Watch - Math.Max(openedAt, lastGap) > Calm && GameController.THIS is null;
+            var isTooShort = hasShortBuffers && gaps >= MaxGaps;
+            var triesShort = !hasShortBuffers && OpenAlSettings.CanBeSet && Clock.SystemSeconds - Math.Max(openedAt, lastGap) > ShortBufferRetrySeconds && GameController.THIS is null;
             if (!hasChanged && !isTooShort && !triesShort && (IsAlive || IsStarting))
             {
-                var rests = Loop.IsSuspended && wasSuspended; // one check later, when the last sounds have faded
-                if (rests != isResting) Rest(device!, rests);
+                var suspended = Loop.IsSuspended && wasSuspended; // one check later, when the last sounds have faded
+                if (suspended != isSuspended) SetSuspended(device!, suspended);
                 wasSuspended = Loop.IsSuspended;
-                if (!isResting) MeasureLag(device!);
+                if (!isSuspended) MeasureLag(device!);
                 continue;
             }
             if (device == null && (untilNextTry -= CheckMilliseconds / 1000.0) > 0) continue;
 
             var had = device != null;
             device?.Dispose();
-            hasShortBuffers &= hasChanged && gaps < MostGaps; // a device that a busy machine holds up also needs longer ones
-            if (triesShort) (hasShortBuffers, gaps, Calm) = (true, 0, Calm * 2);
+            hasShortBuffers &= hasChanged && gaps < MaxGaps; // a device that a busy machine holds up also needs longer ones
+            if (triesShort) (hasShortBuffers, gaps, ShortBufferRetrySeconds) = (true, 0, ShortBufferRetrySeconds * 2);
             device = Open();
             // A device that was only held up by a busy machine, and could be opened again, doesn't count as changed
-            if (hasChanged ? had || device != null : device == null) sounds.TellOutputChanged();
-            wait = had ? FirstWait : Math.Min(wait * 2, LongestWait);
+            if (hasChanged ? had || device != null : device == null) sounds.NotifyOutputChanged();
+            wait = had ? FirstRetrySeconds : Math.Min(wait * 2, MaxRetrySeconds);
             untilNextTry = wait;
         }
         device?.Dispose();
     }
 
-    bool IsStarting => Clock.Watch - startedAt < SecondsToStart;
+    bool IsStarting => Clock.SystemSeconds - startedAt < SecondsToStart;
 
     // The first notice of a new default device only names the one that has just been opened
-    bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && Clock.Watch - openedAt > SecondsToStart) || !device.IsConnected;
+    bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && Clock.SystemSeconds - openedAt > SecondsToStart) || !device.IsConnected;
 
     /// <summary>Pauses or resumes the device. A suspended game is silent, so no samples have to be requested.</summary>
-    void Rest(OpenAl device, bool rests)
+    void SetSuspended(OpenAl device, bool suspended)
     {
-        startedAt = Clock.Watch; // as after a start, the first requests may come late
+        startedAt = Clock.SystemSeconds; // as after a start, the first requests may come late
         Volatile.Write(ref lastPull, startedAt);
-        device.Runs = !rests;
-        isResting = rests;
+        device.IsRunning = !suspended;
+        isSuspended = suspended;
     }
 
     OpenAl? Open()
@@ -152,8 +152,8 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         try
         {
             clock.Restart();
-            openedAt = startedAt = Clock.Watch;
-            (readings, isResting) = (0, false);
+            openedAt = startedAt = Clock.SystemSeconds;
+            (readings, isSuspended) = (0, false);
             var device = OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate, hasShortBuffers);
             SettingController.IsOutputWireless = device != null && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
             return device;
@@ -173,7 +173,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     {
         if (!IsAlive) return;
         var heard = sounds.Mixer.Frame - device.Latency * Mixer.Rate;
-        var measured = Math.Clamp((clock.FrameAt(Clock.Watch) - heard) / Mixer.Rate, 0, 1);
+        var measured = Math.Clamp((clock.FrameAt(Clock.SystemSeconds) - heard) / Mixer.Rate, 0, 1);
         var share = Math.Max(0.02, 1.0 / ++readings);
         Volatile.Write(ref lag, lag + (measured - lag) * share);
     }

@@ -11,7 +11,7 @@ static unsafe class EventTime
     public const uint SystemEvent = 0x201;
 
     const int KeyPress = 2, PointerMotion = 6, Extended = 35;
-    const double Longest = 1; // in seconds; an X server on another machine has another clock
+    const double MaxAge = 1; // in seconds; an X server on another machine has another clock
 
     static uint happenedAt; // in milliseconds; 0 if unknown
 
@@ -38,8 +38,8 @@ static unsafe class EventTime
         get
         {
             if (happenedAt == 0) return 0;
-            var age = unchecked((int)((uint)(long)(Clock.Watch * 1000) - happenedAt)) / 1000.0;
-            return age is > 0 and < Longest ? age : 0;
+            var age = unchecked((int)((uint)(long)(Clock.SystemSeconds * 1000) - happenedAt)) / 1000.0;
+            return age is > 0 and < MaxAge ? age : 0;
         }
     }
 }

@@ -21,7 +21,7 @@ static unsafe class EventWatch
     const uint MadeFromFinger = uint.MaxValue;
     const ushort Control = 0xC0, Alt = 0x300, Command = 0xC00;
 
-    const double LongestPump = 0.1;
+    const double MaxPumpSeconds = 0.1;
 
     static bool isPressed;
     static int loopThread;
@@ -31,45 +31,45 @@ static unsafe class EventWatch
     public static PictureArea Area { get; set; }
 
     /// <summary>Whether input is ignored, as it isn't meant for the game while that is suspended.</summary>
-    public static bool IsDeaf { get; set; }
+    public static bool IgnoresInput { get; set; }
 
-    public static event Action? GotFocus, LostFocus, FullScreenAsked;
+    public static event Action? GotFocus, LostFocus, FullScreenRequested;
 
     /// <summary>
     /// Raised when events arrive while the frame loop is blocked. Some systems block it while a window is dragged or
     /// resized.
     /// </summary>
-    public static event Action? LoopIsHeld;
+    public static event Action? LoopBlocked;
 
     public static void Start()
     {
         EventTime.Start();
         Sdl.AddEventWatch(&Watch);
-        Controls.LetterOn = LetterOn;
+        Input.KeyLabel = KeyLabel;
     }
 
     /// <summary>Must be called by the loop's thread before it processes events.</summary>
-    public static void LoopRuns() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
+    public static void OnLoopActive() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
 
     /// <summary>Called before the loop's thread does something long, so that it isn't taken for a blocked loop.</summary>
-    public static void LoopRests() => loopThread = 0;
+    public static void OnLoopBusy() => loopThread = 0;
 
     public static void Stop()
     {
         Sdl.DeleteEventWatch(&Watch);
-        Controls.LetterOn = null;
-        (GotFocus, LostFocus, FullScreenAsked, LoopIsHeld, IsDeaf, isPressed) = (null, null, null, null, false, false);
+        Input.KeyLabel = null;
+        (GotFocus, LostFocus, FullScreenRequested, LoopBlocked, IgnoresInput, isPressed) = (null, null, null, null, false, false);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Watch(void* data, EventHead* happened)
+    static int Watch(void* data, EventHead* sdlEvent)
     {
         try
         {
-            if (Environment.CurrentManagedThreadId == loopThread && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > LongestPump) LoopIsHeld?.Invoke();
-            if (happened->Type == WindowChange) TakeWindowEvent(((WindowEvent*)happened)->Change);
-            else if (happened->Type == EventTime.SystemEvent) EventTime.Take((SystemEvent*)happened);
-            else if (!IsDeaf) Take(happened, Clock.Seconds - EventTime.Age);
+            if (Environment.CurrentManagedThreadId == loopThread && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > MaxPumpSeconds) LoopBlocked?.Invoke();
+            if (sdlEvent->Type == WindowChange) HandleWindowEvent(((WindowEvent*)sdlEvent)->Change);
+            else if (sdlEvent->Type == EventTime.SystemEvent) EventTime.Take((SystemEvent*)sdlEvent);
+            else if (!IgnoresInput) Take(sdlEvent, Clock.Seconds - EventTime.Age);
         }
         catch (Exception error)
         {
@@ -78,45 +78,45 @@ static unsafe class EventWatch
         return 1;
     }
 
-    static void TakeWindowEvent(byte kind)
+    static void HandleWindowEvent(byte kind)
     {
         if (kind == FocusGained) GotFocus?.Invoke();
         if (kind is FocusLost or Minimized) LostFocus?.Invoke();
     }
 
-    static void Take(EventHead* happened, double time)
+    static void Take(EventHead* sdlEvent, double time)
     {
-        switch (happened->Type)
+        switch (sdlEvent->Type)
         {
             case KeyDown or KeyUp:
-                TakeKey(*(KeyEvent*)happened, time);
+                HandleKey(*(KeyEvent*)sdlEvent, time);
                 break;
             case TextInput:
-                foreach (var letter in Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated((byte*)(happened + 1))))
-                    Controls.ReportTyped(letter);
+                foreach (var letter in Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated((byte*)(sdlEvent + 1))))
+                    Input.ReportTyped(letter);
                 break;
-            case MouseMotion or MouseDown or MouseUp when ((MouseEvent*)happened)->Mouse != MadeFromFinger:
-                TakeMouse(*(MouseEvent*)happened, time);
+            case MouseMotion or MouseDown or MouseUp when ((MouseEvent*)sdlEvent)->Mouse != MadeFromFinger:
+                HandleMouse(*(MouseEvent*)sdlEvent, time);
                 break;
             case MouseWheel:
-                Controls.ReportWheel(((WheelEvent*)happened)->Y);
+                Input.ReportWheel(((WheelEvent*)sdlEvent)->Y);
                 break;
-            case >= FingerDown and <= FingerMotion when Sdl.IsTouchScreen(((FingerEvent*)happened)->Device):
-                TakeFinger(*(FingerEvent*)happened, time);
+            case >= FingerDown and <= FingerMotion when Sdl.IsTouchScreen(((FingerEvent*)sdlEvent)->Device):
+                HandleFinger(*(FingerEvent*)sdlEvent, time);
                 break;
         }
     }
 
-    static void TakeFinger(in FingerEvent finger, double time)
+    static void HandleFinger(in FingerEvent finger, double time)
     {
         var phase = finger.Type switch { FingerDown => TouchPhase.Began, FingerUp => TouchPhase.Ended, _ => TouchPhase.Moved };
         Touch((int)(finger.Finger & int.MaxValue), Area.ToScreen(finger.X, finger.Y), phase, time);
     }
 
-    static void TakeMouse(in MouseEvent mouse, double time)
+    static void HandleMouse(in MouseEvent mouse, double time)
     {
         var point = Area.ToScreen(mouse.X / (float)Area.WindowWidth, mouse.Y / (float)Area.WindowHeight);
-        Controls.Pointer = point;
+        Input.Pointer = point;
         if (mouse.Head.Type == MouseMotion) Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
         else if (mouse.Button == 1)
         {
@@ -128,44 +128,44 @@ static unsafe class EventWatch
     // Presses on the bars beside the picture are ignored.
     static void Touch(int id, System.Numerics.Vector2 point, TouchPhase phase, double time)
     {
-        if (phase != TouchPhase.Began || PictureArea.Holds(point)) Controls.ReportTouch(id, point, phase, time);
+        if (phase != TouchPhase.Began || PictureArea.Holds(point)) Input.ReportTouch(id, point, phase, time);
     }
 
-    static void TakeKey(in KeyEvent happened, double time)
+    static void HandleKey(in KeyEvent keyEvent, double time)
     {
-        var (down, symbol, modifiers) = (happened.Head.Type == KeyDown, happened.Symbol, happened.Modifiers);
-        var key = KeyOf(happened.Place, symbol);
-        if (down && key == Key.Backspace) Controls.ReportTyped('\b');
+        var (down, symbol, modifiers) = (keyEvent.Head.Type == KeyDown, keyEvent.Symbol, keyEvent.Modifiers);
+        var key = KeyOf(keyEvent.Scancode, symbol);
+        if (down && key == Key.Backspace) Input.ReportTyped('\b');
         if (key == Key.None) return;
-        if (happened.IsRepeat != 0)
+        if (keyEvent.IsRepeat != 0)
         {
-            Controls.ReportRepeat(key);
+            Input.ReportRepeat(key);
             return;
         }
         if (down && (modifiers & (Control | Command)) != 0 && (symbol == 'v' || key == Key.V && symbol > 'z')) Loop.Post(Paste);
-        if (down && (key == Key.F11 || key == Key.Enter && (modifiers & Alt) != 0)) FullScreenAsked?.Invoke();
-        else Controls.ReportKey(key, down, time);
+        if (down && (key == Key.F11 || key == Key.Enter && (modifiers & Alt) != 0)) FullScreenRequested?.Invoke();
+        else Input.ReportKey(key, down, time);
     }
 
     // Runs in the next frame, not while the event is processed: the text may have to come from another program, which sends
     // it with further events.
     static void Paste()
     {
-        foreach (var letter in Sdl.CopiedText()) Controls.ReportTyped(letter);
+        foreach (var letter in Sdl.GetClipboardText()) Input.ReportTyped(letter);
     }
 
     // Returns null if the letter isn't Latin, because such keyboards show the Latin letters in addition to their own.
-    static char? LetterOn(Key key) =>
+    static char? KeyLabel(Key key) =>
         key is >= Key.A and <= Key.Z && Sdl.SymbolOf(FirstLetter + (key - Key.A)) is > 0 and < LatinLetters and var symbol && char.IsLetter((char)symbol) ? (char)symbol : null;
 
     // Letters and digits are recognised by their position, so that the lane keys are side by side on every keyboard; other
     // keys by their function.
-    static Key KeyOf(int place, int symbol) => place switch
+    static Key KeyOf(int scancode, int symbol) => scancode switch
     {
-        >= FirstLetter and < FirstLetter + 26 => Key.A + (place - FirstLetter),
-        >= 30 and <= 38 => Key.D1 + (place - 30),
+        >= FirstLetter and < FirstLetter + 26 => Key.A + (scancode - FirstLetter),
+        >= 30 and <= 38 => Key.D1 + (scancode - 30),
         39 => Key.D0,
-        >= 58 and <= 69 => Key.F1 + (place - 58),
+        >= 58 and <= 69 => Key.F1 + (scancode - 58),
         74 => Key.Home,
         75 => Key.PageUp,
         77 => Key.End,

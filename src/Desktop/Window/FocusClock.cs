@@ -15,7 +15,7 @@ sealed class FocusClock
     {
         get
         {
-            lock (gate) return (stoppedAt ?? Clock.Watch) - suspended;
+            lock (gate) return (stoppedAt ?? Clock.SystemSeconds) - suspended;
         }
     }
 
@@ -29,7 +29,7 @@ sealed class FocusClock
     {
         lock (gate)
         {
-            if (stoppedAt is { } since) suspended += Clock.Watch - since;
+            if (stoppedAt is { } since) suspended += Clock.SystemSeconds - since;
             stoppedAt = null;
         }
     }

@@ -33,7 +33,7 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<byte*, byte*, int>)Find("SDL_SetHint");
     static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int, int> setVariable =
         (delegate* unmanaged[Cdecl]<byte*, byte*, int, int>)Find("SDL_setenv");
-    static readonly delegate* unmanaged[Cdecl]<nint, int, int, void> setLeastSize =
+    static readonly delegate* unmanaged[Cdecl]<nint, int, int, void> setMinimumSize =
         (delegate* unmanaged[Cdecl]<nint, int, int, void>)Find("SDL_SetWindowMinimumSize");
     static readonly delegate* unmanaged[Cdecl]<int> displayCount =
         (delegate* unmanaged[Cdecl]<int>)Find("SDL_GetNumVideoDisplays");
@@ -82,7 +82,7 @@ static unsafe class Sdl
     /// <summary>Sleeps until an event arrives, or for this time at most.</summary>
     public static void WaitForEvent(int milliseconds) => _ = waitEventTimeout(null, milliseconds);
 
-    public static void SetLeastSize(nint window, int width, int height) => setLeastSize(window, width, height);
+    public static void SetMinimumSize(nint window, int width, int height) => setMinimumSize(window, width, height);
 
     public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) => addEventWatch((nint)watch, null);
 
@@ -99,7 +99,7 @@ static unsafe class Sdl
     }
 
     /// <summary>Returns the text in the clipboard; empty if there is none.</summary>
-    public static string CopiedText()
+    public static string GetClipboardText()
     {
         var text = clipboardText();
         if (text == null) return "";
@@ -109,13 +109,13 @@ static unsafe class Sdl
     }
 
     /// <summary>Returns what the key at a position writes: a letter's code, or a number above all letters.</summary>
-    public static int SymbolOf(int place) => keyFromScancode(place);
+    public static int SymbolOf(int scancode) => keyFromScancode(scancode);
 
     /// <summary>Switches text input. While it is on, the system may open a window for letters that take several keys.</summary>
-    public static void TakeText(bool isWanted)
+    public static void SetTextInput(bool isEnabled)
     {
-        if (isTextInputActive() != 0 == isWanted) return;
-        if (isWanted) startTextInput();
+        if (isTextInputActive() != 0 == isEnabled) return;
+        if (isEnabled) startTextInput();
         else stopTextInput();
     }
 
@@ -170,7 +170,7 @@ static unsafe class Sdl
     /// Returns the area of each display that a window's content can fill, without its title bar and frame. Their size is
     /// only known once the window is shown.
     /// </summary>
-    public static Bounds[] RoomFor(nint window)
+    public static Bounds[] UsableBoundsFor(nint window)
     {
         int top, left, bottom, right;
         var displays = UsableBounds();

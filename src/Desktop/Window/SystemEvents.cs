@@ -7,7 +7,7 @@ readonly record struct EventHead(uint Type, uint Time, uint Window);
 
 readonly record struct WindowEvent(EventHead Head, byte Change);
 
-readonly record struct KeyEvent(EventHead Head, byte IsDown, byte IsRepeat, int Place, int Symbol, ushort Modifiers);
+readonly record struct KeyEvent(EventHead Head, byte IsDown, byte IsRepeat, int Scancode, int Symbol, ushort Modifiers);
 
 readonly record struct MouseEvent(EventHead Head, uint Mouse, byte Button, int X, int Y);
 

@@ -13,24 +13,24 @@ namespace Hitline.Desktop.Window;
 /// <summary>Runs the game in a window, with measured frames and real input, and draws it as large as possible.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
-    const int DrawsAtRest = 4;
+    const int SuspendedFps = 4;
 
     /// <summary>
     /// The longest time for a frame in seconds, except when a scene is built. If a frame takes longer, the machine has
     /// slept (on systems whose stopwatch keeps running) or the program was halted, and the game is suspended.
     /// </summary>
-    const double LongestFrame = 3;
+    const double MaxFrameSeconds = 3;
 
     readonly WindowShape shape;
     readonly DrawList list = new();
-    readonly Pacer pacer = new();
+    readonly FramePacer pacer = new();
     readonly FocusClock clock = new();
-    readonly Shots shots;
+    readonly Screenshots shots;
     readonly double? fps, quitAfter;
     readonly Task firstScene;
     Renderer renderer = null!;
-    Sides sides = null!;
-    double started = -1, lastFrame, redraw;
+    LetterboxRenderer letterbox = null!;
+    double started = -1, lastFrame, nextRedraw;
     double? quitAt; // by Clock.Watch, which also runs while the game is suspended
     bool isShown, hadFocus, hasFocus, toggleFull, isNewScene = true;
 
@@ -40,7 +40,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         this.firstScene = firstScene;
         if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
             throw new NoDisplayException("no display was found. The game needs one; --headless runs it without.");
-        (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Shots));
+        (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Screenshots));
         shape = new(this, lastPlace);
         IsFixedTimeStep = false;
         InactiveSleepTime = TimeSpan.Zero;
@@ -55,7 +55,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Sdl.IntroduceProgram();
         Memory.ReleaseLargeBlocks();
         using var sound = new SoundDevice(SoundSystem.Main);
-        var lastPlace = WindowPlace.Recall();
+        var lastPlace = WindowPlace.Load();
         var firstScene = Task.Run(Loop.EndFrame);
         try
         {
@@ -83,13 +83,13 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         shape.Begin();
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
-        sides = new(GraphicsDevice, renderer);
+        letterbox = new(GraphicsDevice, renderer);
         firstScene.Wait();
         EventWatch.Area = PictureArea.Fit(Window.ClientBounds.Width, Window.ClientBounds.Height);
         EventWatch.GotFocus += () => hadFocus = hasFocus = true;
         EventWatch.LostFocus += () => hasFocus = false;
-        EventWatch.LoopIsHeld += Suspend;
-        EventWatch.FullScreenAsked += () => toggleFull = true;
+        EventWatch.LoopBlocked += Suspend;
+        EventWatch.FullScreenRequested += () => toggleFull = true;
         EventWatch.Start();
         LostDisplay.Watch();
         Scenes.Loaded += _ => isNewScene = true;
@@ -99,24 +99,24 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     protected override void Update(Microsoft.Xna.Framework.GameTime time)
     {
-        if (Loop.QuitAsked || Clock.Watch >= quitAt)
+        if (Loop.IsQuitRequested || Clock.SystemSeconds >= quitAt)
         {
             Exit();
             return;
         }
         ArrangeWindow();
-        if (!clock.IsStopped) pacer.WaitForFrame(fps ?? WantedRate());
-        if (!clock.IsStopped && clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame); // may also happen while waiting
+        if (!clock.IsStopped) pacer.WaitForFrame(fps ?? TargetFps());
+        if (!clock.IsStopped && clock.Seconds - lastFrame > MaxFrameSeconds && !isNewScene) Suspend(lastFrame); // may also happen while waiting
         else if (hadFocus && !hasFocus) Suspend();
         else Resume();
         if (clock.IsStopped)
         {
-            Rest();
+            WaitWhileSuspended();
             return;
         }
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
-        Sdl.TakeText(Controls.IsTextWanted);
+        Sdl.SetTextInput(Input.IsTextWanted);
         lastFrame = now;
         if (!isShown) Change(Show);
     }
@@ -141,12 +141,12 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (!clock.IsStopped)
         {
             Loop.Draw(list);
-            if (started < 0) (started, quitAt) = (lastFrame, Clock.Watch + quitAfter);
+            if (started < 0) (started, quitAt) = (lastFrame, Clock.SystemSeconds + quitAfter);
             if (shots.AreDue(lastFrame - started)) shots.Save(lastFrame - started, renderer.DrawPicture(list));
         }
         GraphicsDevice.Clear(Color.Black);
         var area = EventWatch.Area;
-        sides.Draw(area);
+        letterbox.Draw(area);
         renderer.Draw(list, new(area.X, area.Y, area.Width, area.Height));
     }
 
@@ -157,7 +157,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         pacer.FrameShown();
         if (isNewScene) TidyUp();
         if (!clock.IsStopped) Loop.EndFrame();
-        EventWatch.LoopRuns();
+        EventWatch.OnLoopActive();
     }
 
     /// <summary>
@@ -173,7 +173,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>Returns the frame rate that the player has set, limited to the refresh rate of the display.</summary>
-    int WantedRate()
+    int TargetFps()
     {
         SettingController.maxFPS = Sdl.RefreshRate(Window.Handle);
         return SettingController.FPS.Value is > 0 and var wanted ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
@@ -185,7 +185,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     void Suspend(double moment)
     {
         if (clock.IsStopped) return;
-        EventWatch.IsDeaf = true;
+        EventWatch.IgnoresInput = true;
         Loop.Suspend();
         clock.Stop(moment);
         Prefs.Save(); // no frames run that would do it
@@ -195,18 +195,18 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     /// Waits while the game is suspended. The picture doesn't change, so it is redrawn only now and then, in case the
     /// window was covered or resized, and not at all while the window is minimised.
     /// </summary>
-    void Rest()
+    void WaitWhileSuspended()
     {
-        Sdl.WaitForEvent(1000 / DrawsAtRest);
-        if (Clock.Watch < redraw || Sdl.IsMinimized(Window.Handle)) SuppressDraw();
-        else redraw = Clock.Watch + 1.0 / DrawsAtRest;
+        Sdl.WaitForEvent(1000 / SuspendedFps);
+        if (Clock.SystemSeconds < nextRedraw || Sdl.IsMinimized(Window.Handle)) SuppressDraw();
+        else nextRedraw = Clock.SystemSeconds + 1.0 / SuspendedFps;
     }
 
     void Resume()
     {
         if (!clock.IsStopped) return;
         clock.Start();
-        EventWatch.IsDeaf = false;
+        EventWatch.IgnoresInput = false;
         Loop.Resume();
     }
 
@@ -215,19 +215,19 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (toggleFull) Change(shape.ToggleFull);
         toggleFull = false;
         // Between wide songs, lists and results are shown in the middle of the wide window, if that is high enough
-        var wantsWide = Screen.Landscape || (shape is { IsWide: true, HoldsUpright: true } && ModeSelectController.IsInWideMode);
-        if (shape.IsWide != wantsWide && !shape.IsFull) Change(Turn);
+        var wantsWide = Screen.Landscape || (shape is { IsWide: true, FitsPortrait: true } && ModeSelectController.IsInWideMode);
+        if (shape.IsWide != wantsWide && !shape.IsFull) Change(SwitchOrientation);
         EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
-        shape.Follow();
+        shape.TrackWindow();
     }
 
     /// <summary>
     /// Switches the window between upright and wide. As the first picture of a scene takes a while, the window is painted
     /// black first; its new parts would be white otherwise.
     /// </summary>
-    void Turn()
+    void SwitchOrientation()
     {
-        shape.Turn();
+        shape.SwitchOrientation();
         for (var i = 0; i < 2; i++) // twice, as the surface takes the new size only after the first time
         {
             GraphicsDevice.Clear(Color.Black);
@@ -239,17 +239,17 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     void Change(Action window)
     {
         var before = clock.Seconds;
-        EventWatch.LoopRests();
+        EventWatch.OnLoopBusy();
         window();
-        EventWatch.LoopRuns();
+        EventWatch.OnLoopActive();
         lastFrame += clock.Seconds - before;
-        shape.HasChanged();
+        shape.OnChanged();
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
         App.Close();
-        shape.Remember();
+        shape.Save();
         base.OnExiting(sender, args);
     }
 

@@ -6,15 +6,15 @@ namespace Hitline.Desktop.Window;
 /// <summary>The position and size of the window, in display pixels, and whether it fills the display.</summary>
 readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsFull)
 {
-    const int Least = 200;
+    const int MinSide = 200;
 
     /// <summary>Returns where the player left the window; null if that isn't known.</summary>
-    public static WindowPlace? Recall() => Parse(SettingController.WindowPlace);
+    public static WindowPlace? Load() => Parse(SettingController.WindowPlace);
 
     /// <summary>Returns a place in the middle of a display.</summary>
-    public static WindowPlace First(Sdl.Bounds display)
+    public static WindowPlace Default(Sdl.Bounds display)
     {
-        var (width, height) = FirstSize(display, isWide: false);
+        var (width, height) = DefaultSize(display, isWide: false);
         return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
     }
 
@@ -22,7 +22,7 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
     /// Returns the largest size that leaves room for a title bar. Large windows have a multiple of an eighth of the
     /// picture's size, which looks sharper.
     /// </summary>
-    static (int Width, int Height) FirstSize(Sdl.Bounds display, bool isWide)
+    static (int Width, int Height) DefaultSize(Sdl.Bounds display, bool isWide)
     {
         var (width, height) = isWide ? (1920, 1080) : (1080, 1920);
         var fits = Math.Min(display.Width / (float)width, display.Height * 0.95f / height);
@@ -30,14 +30,14 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return ((int)(width * scale), (int)(height * scale));
     }
 
-    public void Remember() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
+    public void Save() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
     /// <summary>Returns the place for the other orientation, with the default size or the player's own turned over.</summary>
     public WindowPlace Turned(Sdl.Bounds[] displays, bool isWide)
     {
         var display = DisplayOf(displays);
-        var isOwn = (Width, Height) != FirstSize(display, !isWide);
-        return Sized(displays, isOwn ? (Height, Width) : FirstSize(display, isWide));
+        var isOwn = (Width, Height) != DefaultSize(display, !isWide);
+        return Sized(displays, isOwn ? (Height, Width) : DefaultSize(display, isWide));
     }
 
     /// <summary>
@@ -59,12 +59,12 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
     }
 
     /// <summary>Returns the place moved back from beyond the display's edges, and made smaller if it doesn't fit.</summary>
-    public WindowPlace Whole(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
+    public WindowPlace FitInto(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
 
-    Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.MaxBy(SeenOn);
+    Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.MaxBy(VisiblePixelsOn);
 
     /// <summary>Returns how many of the window's pixels lie on a display.</summary>
-    long SeenOn(Sdl.Bounds display)
+    long VisiblePixelsOn(Sdl.Bounds display)
     {
         var width = Math.Min(X + Width, display.X + display.Width) - Math.Max(X, display.X);
         var height = Math.Min(Y + Height, display.Y + display.Height) - Math.Max(Y, display.Y);
@@ -79,6 +79,6 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         for (var i = 0; i < numbers.Length; i++)
             if (!int.TryParse(parts[i], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out numbers[i])) return null;
         var place = new WindowPlace(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4] == 1);
-        return place is { Width: >= Least and <= 16384, Height: >= Least and <= 16384 } ? place : null;
+        return place is { Width: >= MinSide and <= 16384, Height: >= MinSide and <= 16384 } ? place : null;
     }
 }

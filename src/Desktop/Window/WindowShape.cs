@@ -7,8 +7,8 @@ namespace Hitline.Desktop.Window;
 /// <summary>The window's position, size and shape (upright, wide or full screen), each as the player left it.</summary>
 sealed class WindowShape
 {
-    const float LeastScale = 0.375f;
-    const int FramesToSettle = 15, WidestFrame = 100;
+    const float MinScale = 0.375f;
+    const int FramesToSettle = 15, MaxBorder = 100;
 
     readonly GameWindow window;
     readonly GraphicsDeviceManager graphics;
@@ -20,7 +20,7 @@ sealed class WindowShape
     public WindowShape(Microsoft.Xna.Framework.Game host, WindowPlace? lastPlace)
     {
         var displays = Sdl.UsableBounds();
-        place = lastPlace?.Whole(displays) ?? WindowPlace.First(displays[0]);
+        place = lastPlace?.FitInto(displays) ?? WindowPlace.Default(displays[0]);
         graphics = new(host)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -36,7 +36,7 @@ sealed class WindowShape
     public bool IsWide { get; private set; }
 
     /// <summary>Whether an upright picture is hardly smaller in the wide window than in its own.</summary>
-    public bool HoldsUpright => otherSize is not { } upright || place.Height >= 0.9f * upright.Height;
+    public bool FitsPortrait => otherSize is not { } upright || place.Height >= 0.9f * upright.Height;
 
     public bool IsFull => graphics.IsFullScreen;
 
@@ -46,7 +46,7 @@ sealed class WindowShape
         KeepReadable();
     }
 
-    public void Turn()
+    public void SwitchOrientation()
     {
         IsWide = !IsWide;
         KeepReadable();
@@ -68,7 +68,7 @@ sealed class WindowShape
     public void Put()
     {
         if (IsFull) return;
-        var whole = place.Whole(Sdl.RoomFor(window.Handle));
+        var whole = place.FitInto(Sdl.UsableBoundsFor(window.Handle));
         var fits = (whole.Width, whole.Height) == (place.Width, place.Height);
         place = whole;
         if (!fits) Resize();
@@ -79,17 +79,17 @@ sealed class WindowShape
     /// Called when the game has changed the window. The system applies this within some frames; until then, a new position
     /// doesn't come from the player.
     /// </summary>
-    public void HasChanged() => framesUnchanged = 0;
+    public void OnChanged() => framesUnchanged = 0;
 
     /// <summary>Called every frame, to follow the player's changes to the window's position and size.</summary>
-    public void Follow()
+    public void TrackWindow()
     {
         if (IsFull) return;
         // Some systems report a position that is off from the given one by the width of the window's frame.
         if (++framesUnchanged == FramesToSettle)
         {
             frame = window.Position - new Point(place.X, place.Y);
-            if (Math.Abs(frame.X) > WidestFrame || Math.Abs(frame.Y) > WidestFrame) frame = Point.Zero; // the player moved it already
+            if (Math.Abs(frame.X) > MaxBorder || Math.Abs(frame.Y) > MaxBorder) frame = Point.Zero; // the player moved it already
         }
         if (framesUnchanged < FramesToSettle) return;
         var bounds = window.ClientBounds;
@@ -97,17 +97,17 @@ sealed class WindowShape
     }
 
     /// <summary>Saves the window's place for the next start, which begins upright.</summary>
-    public void Remember()
+    public void Save()
     {
         var next = IsWide && otherSize is { } upright ? place.Sized(Sdl.UsableBounds(), upright) : place;
-        (next with { IsFull = IsFull }).Remember();
+        (next with { IsFull = IsFull }).Save();
     }
 
     /// <summary>Sets a minimum size at which small texts are readable, or the initial size if that is smaller.</summary>
     void KeepReadable()
     {
-        var first = WindowPlace.First(Sdl.UsableBounds()[0]);
-        Sdl.SetLeastSize(window.Handle, Math.Min(first.Width, (int)(Screen.Width * LeastScale)), Math.Min(first.Height, (int)(Screen.Height * LeastScale)));
+        var first = WindowPlace.Default(Sdl.UsableBounds()[0]);
+        Sdl.SetMinimumSize(window.Handle, Math.Min(first.Width, (int)(Screen.Width * MinScale)), Math.Min(first.Height, (int)(Screen.Height * MinScale)));
     }
 
     void Apply()

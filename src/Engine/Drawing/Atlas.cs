@@ -5,12 +5,12 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Many sprites in one picture: content/art/NAME.png, described by an <see cref="ArtPage"/>. All callers get the same atlas
+/// Many sprites in one picture: content/art/NAME.png, described by an <see cref="AtlasFile"/>. All callers get the same atlas
 /// object, for as long as one of its sprites is in use.
 /// </summary>
 public sealed class Atlas : IShared
 {
-    static readonly Dictionary<string, WeakReference<Atlas>> known = [];
+    static readonly Dictionary<string, WeakReference<Atlas>> cache = [];
 
     readonly string name;
     readonly Dictionary<string, Sprite> sprites = [];
@@ -19,10 +19,10 @@ public sealed class Atlas : IShared
     Atlas(string name)
     {
         this.name = name;
-        var file = ArtPage.FileOf(name, Folder.Content);
+        var file = AtlasFile.FileOf(name, Folder.Content);
         try
         {
-            var page = ArtPage.Read(file, Folder.Content);
+            var page = AtlasFile.Read(file, Folder.Content);
             picture = PictureTexture.Open($"art/{name}.png");
             if (picture is not null) Read(page, picture, file);
         }
@@ -34,9 +34,9 @@ public sealed class Atlas : IShared
 
     public static Atlas Get(string name)
     {
-        if (known.TryGetValue(name, out var entry) && entry.TryGetTarget(out var atlas)) return atlas;
+        if (cache.TryGetValue(name, out var entry) && entry.TryGetTarget(out var atlas)) return atlas;
         atlas = new(name);
-        known[name] = new(atlas);
+        cache[name] = new(atlas);
         return atlas;
     }
 
@@ -44,10 +44,10 @@ public sealed class Atlas : IShared
     /// Removes atlases from the cache if their files have just been downloaded or couldn't be read before, so that their
     /// next use reads them again. Sprites already in use stay as they are.
     /// </summary>
-    public static void Forget(Predicate<string> hasCome)
+    public static void Invalidate(Predicate<string> isUpdated)
     {
-        foreach (var (name, entry) in known)
-            if (hasCome(name) || (entry.TryGetTarget(out var atlas) && atlas.sprites.Count == 0)) known.Remove(name);
+        foreach (var (name, entry) in cache)
+            if (isUpdated(name) || (entry.TryGetTarget(out var atlas) && atlas.sprites.Count == 0)) cache.Remove(name);
     }
 
     public IReadOnlyCollection<string> Names => sprites.Keys;
@@ -71,13 +71,13 @@ public sealed class Atlas : IShared
     /// </summary>
     public Sprite[] Frames(string sprite)
     {
-        var (row, _) = PlaceInRow(sprite);
-        Sprite[] frames = [.. sprites.Select(entry => (Place: PlaceInRow(entry.Key), Sprite: entry.Value)).Where(entry => entry.Place.Row == row)
+        var (row, _) = SplitFrameName(sprite);
+        Sprite[] frames = [.. sprites.Select(entry => (Place: SplitFrameName(entry.Key), Sprite: entry.Value)).Where(entry => entry.Place.Row == row)
             .OrderBy(entry => entry.Place.Number).Select(entry => entry.Sprite).DistinctBy(frame => ((int)frame.Left, (int)frame.Top))];
         return frames.Length > 0 ? frames : [this[sprite]];
     }
 
-    static (string Row, int Number) PlaceInRow(string name)
+    static (string Row, int Number) SplitFrameName(string name)
     {
         var row = name.TrimEnd("0123456789".ToCharArray());
         return (row.TrimEnd('-'), int.TryParse(name.AsSpan(row.Length), CultureInfo.InvariantCulture, out var number) ? number : 0);
@@ -90,7 +90,7 @@ public sealed class Atlas : IShared
     {
         var density = atlas["density"].Exists ? atlas["density"].Float : 1;
         if (!(density > 0)) throw new FormatException($"density {density} is not above 0");
-        texture.IsFine = density > 1;
+        texture.IsHighResolution = density > 1;
         var perUnit = atlas["pixelsPerUnit"].Exists ? atlas["pixelsPerUnit"].Float : 100;
         foreach (var (sprite, entry) in atlas["sprites"].Members)
         {

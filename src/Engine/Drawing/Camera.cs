@@ -24,16 +24,16 @@ public sealed class Camera : Component
 
     public bool IsMain { get; set; }
 
-    /// <summary>Whether the picture shrinks to leave the <see cref="Canvas.Foot"/> free.</summary>
-    public bool MakesWay { get; init; }
+    /// <summary>Whether the picture shrinks to leave the <see cref="Canvas.BottomInset"/> free.</summary>
+    public bool IsInset { get; init; }
 
     public float PixelsPerUnit => Screen.Height / (2 * Size);
 
     /// <summary>Transforms world positions to screen pixels.</summary>
-    public Matrix3x2 ToScreen => ToWholeScreen * Way;
+    public Matrix3x2 ToScreen => ToScreenWithoutInset * InsetTransform;
 
-    /// <summary>Transforms world positions to screen pixels as if there were no <see cref="Canvas.Foot"/>.</summary>
-    internal Matrix3x2 ToWholeScreen
+    /// <summary>Transforms world positions to screen pixels as if there were no <see cref="Canvas.BottomInset"/>.</summary>
+    internal Matrix3x2 ToScreenWithoutInset
     {
         get
         {
@@ -43,8 +43,8 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Shrinks the picture to leave the <see cref="Canvas.Foot"/> free, if the camera makes way for it.</summary>
-    internal Matrix3x2 Way => MakesWay ? Matrix3x2.CreateScale(1 - Canvas.Foot / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : Matrix3x2.Identity;
+    /// <summary>Shrinks the picture to leave the <see cref="Canvas.BottomInset"/> free, if the camera makes way for it.</summary>
+    internal Matrix3x2 InsetTransform => IsInset ? Matrix3x2.CreateScale(1 - Canvas.BottomInset / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : Matrix3x2.Identity;
 
     public Vector2 WorldToScreen(Vector2 point) => Vector2.Transform(point, ToScreen);
 

@@ -9,7 +9,7 @@ namespace Hitline.Engine;
 /// alpha, with premultiplied alpha.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-public struct Corner
+public struct Vertex
 {
     public float X, Y, Z;
     public uint Rgba;
@@ -25,7 +25,7 @@ public struct Batch
     public Clip Clip;
 
     public int FirstQuad;
-    public int Quads;
+    public int QuadCount;
 }
 
 /// <summary>A clipping rectangle on the screen, outside of which nothing is drawn.</summary>
@@ -45,14 +45,14 @@ public readonly record struct Clip(float Left, float Bottom, float Right, float 
 /// </summary>
 public sealed class DrawList
 {
-    Corner[] corners = new Corner[4096];
+    Vertex[] vertices = new Vertex[4096];
     Batch[] batches = new Batch[64];
-    int quads, batchCount;
+    int quadCount, batchCount;
 
-    public ReadOnlySpan<Corner> Corners => corners.AsSpan(0, quads * 4);
-    public Corner[] CornerArray => corners;
+    public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, quadCount * 4);
+    public Vertex[] VertexArray => vertices;
     public ReadOnlySpan<Batch> Batches => batches.AsSpan(0, batchCount);
-    public int Quads => quads;
+    public int QuadCount => quadCount;
 
     /// <summary>Clipping rectangle of the quads that are added next.</summary>
     public Clip Clip { get; set; } = Clip.None;
@@ -63,10 +63,10 @@ public sealed class DrawList
     public void Clear()
     {
         Array.Clear(batches, 0, batchCount); // releases textures that are no longer in use
-        (quads, batchCount, Clip, Opacity) = (0, 0, Clip.None, 1);
+        (quadCount, batchCount, Clip, Opacity) = (0, 0, Clip.None, 1);
     }
 
-    /// <summary>Converts a colour to the format of <see cref="Corner.Rgba"/>.</summary>
+    /// <summary>Converts a colour to the format of <see cref="Vertex.Rgba"/>.</summary>
     public static uint Pack(Color color)
     {
         var alpha = Math.Clamp(color.A, 0, 1) * 255;
@@ -83,13 +83,13 @@ public sealed class DrawList
     {
         if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
-        var at = Take(texture);
+        var at = ReserveQuad(texture);
         var (du, dv) = (1f / texture.Width, 1f / texture.Height);
         float xl = left * place.M11 + place.M31, yl = left * place.M12 + place.M32;
         float xr = right * place.M11 + place.M31, yr = right * place.M12 + place.M32;
         float xb = bottom * place.M21, yb = bottom * place.M22;
         float xt = top * place.M21, yt = top * place.M22;
-        var quad = corners.AsSpan(at, 4);
+        var quad = vertices.AsSpan(at, 4);
         quad[0] = new() { X = xl + xb, Y = yl + yb, Rgba = rgba, U = u0 * du, V = v1 * dv };
         quad[1] = new() { X = xl + xt, Y = yl + yt, Rgba = rgba, U = u0 * du, V = v0 * dv };
         quad[2] = new() { X = xr + xt, Y = yr + yt, Rgba = rgba, U = u1 * du, V = v0 * dv };
@@ -101,14 +101,14 @@ public sealed class DrawList
     {
         if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
-        var at = Take(PixelTexture.White); // may replace the array
-        var quad = corners.AsSpan(at, 4);
+        var at = ReserveQuad(PixelTexture.White); // may replace the array
+        var quad = vertices.AsSpan(at, 4);
         quad[0] = At(a, place);
         quad[1] = At(b, place);
         quad[2] = At(c, place);
         quad[3] = At(d, place);
 
-        Corner At(Vector2 point, in Matrix3x2 by)
+        Vertex At(Vector2 point, in Matrix3x2 by)
         {
             point = Vector2.Transform(point, by);
             return new() { X = point.X, Y = point.Y, Rgba = rgba, U = 0.5f, V = 0.5f };
@@ -125,11 +125,11 @@ public sealed class DrawList
         foreach (var batch in other.Batches)
         {
             Clip = batch.Clip;
-            for (var quad = Math.Max(first, batch.FirstQuad); quad < Math.Min(end, batch.FirstQuad + batch.Quads); quad++)
+            for (var quad = Math.Max(first, batch.FirstQuad); quad < Math.Min(end, batch.FirstQuad + batch.QuadCount); quad++)
             {
-                var at = Take(batch.Texture);
-                var to = corners.AsSpan(at, 4);
-                other.Corners.Slice(quad * 4, 4).CopyTo(to);
+                var at = ReserveQuad(batch.Texture);
+                var to = vertices.AsSpan(at, 4);
+                other.Vertices.Slice(quad * 4, 4).CopyTo(to);
                 if (Opacity < 1)
                     foreach (ref var corner in to) corner.Rgba = Fade(corner.Rgba, Opacity);
             }
@@ -142,15 +142,15 @@ public sealed class DrawList
         return ((rgba & 0x00FF00FF) * factor >> 8 & 0x00FF00FF) | ((rgba >> 8 & 0x00FF00FF) * factor & 0xFF00FF00);
     }
 
-    int Take(Texture texture)
+    int ReserveQuad(Texture texture)
     {
-        if (quads * 4 == corners.Length) Array.Resize(ref corners, corners.Length * 2);
+        if (quadCount * 4 == vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
         if (batchCount == 0 || batches[batchCount - 1].Texture != texture || batches[batchCount - 1].Clip != Clip)
         {
             if (batchCount == batches.Length) Array.Resize(ref batches, batches.Length * 2);
-            batches[batchCount++] = new() { Texture = texture, Clip = Clip, FirstQuad = quads };
+            batches[batchCount++] = new() { Texture = texture, Clip = Clip, FirstQuad = quadCount };
         }
-        batches[batchCount - 1].Quads++;
-        return quads++ * 4;
+        batches[batchCount - 1].QuadCount++;
+        return quadCount++ * 4;
     }
 }

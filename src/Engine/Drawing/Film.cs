@@ -14,7 +14,7 @@ public sealed class Film : Texture, IThreadPoolWorkItem
     /// <summary>The pixels that the host reads, and those being drawn in the background.</summary>
     byte[] shown, coming;
     /// <summary>Moments drawn in <see cref="shown"/> and <see cref="coming"/> (−1 for none), and the one to show.</summary>
-    int shownMoment = -1, comingMoment = -1, moment;
+    int shownFrame = -1, comingFrame = -1, frame;
     volatile bool isDrawing, isDamaged;
 
     Film(string file, byte[] bytes)
@@ -44,13 +44,13 @@ public sealed class Film : Texture, IThreadPoolWorkItem
     public double Length => (double)film.Count / film.Rate;
 
     /// <summary>Colour of the light that the current picture casts on its surroundings.</summary>
-    public Color Color => film.ColorAt(moment);
+    public Color Color => film.ColorAt(frame);
 
     public override byte[] Pixels
     {
         get
         {
-            if (!PictureTexture.DecodesAhead && shownMoment != moment && Draw(moment, shown)) shownMoment = moment;
+            if (!PictureTexture.DecodesAhead && shownFrame != frame && Draw(frame, shown)) shownFrame = frame;
             return shown;
         }
     }
@@ -58,36 +58,36 @@ public sealed class Film : Texture, IThreadPoolWorkItem
     /// <summary>Shows the picture for a time in seconds; times outside the film show its first or last picture.</summary>
     public void Show(double seconds)
     {
-        var before = moment;
-        moment = (int)Math.Clamp(seconds * film.Rate, 0, film.Count - 1);
+        var before = frame;
+        frame = (int)Math.Clamp(seconds * film.Rate, 0, film.Count - 1);
         if (!PictureTexture.DecodesAhead)
         {
-            if (moment != before) Version++; // drawn only when the host reads the pixels
+            if (frame != before) Version++; // drawn only when the host reads the pixels
             return;
         }
         if (isDrawing || isDamaged) return;
-        if (comingMoment >= 0 && Math.Abs(comingMoment - moment) < Math.Abs(shownMoment - moment))
+        if (comingFrame >= 0 && Math.Abs(comingFrame - frame) < Math.Abs(shownFrame - frame))
         {
-            (shown, coming, shownMoment, comingMoment) = (coming, shown, comingMoment, -1);
+            (shown, coming, shownFrame, comingFrame) = (coming, shown, comingFrame, -1);
             Version++;
         }
-        var next = shownMoment == moment ? Math.Min(moment + 1, film.Count - 1) : moment;
-        if (next == shownMoment || next == comingMoment) return;
-        (comingMoment, isDrawing) = (next, true);
+        var next = shownFrame == frame ? Math.Min(frame + 1, film.Count - 1) : frame;
+        if (next == shownFrame || next == comingFrame) return;
+        (comingFrame, isDrawing) = (next, true);
         ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 
     void IThreadPoolWorkItem.Execute()
     {
-        isDamaged = !Draw(comingMoment, coming);
+        isDamaged = !Draw(comingFrame, coming);
         isDrawing = false;
     }
 
-    bool Draw(int moment, byte[] pixels)
+    bool Draw(int frame, byte[] pixels)
     {
         try
         {
-            film.Draw(moment, pixels);
+            film.Draw(frame, pixels);
             return true;
         }
         catch (FormatException error)

@@ -13,12 +13,12 @@ namespace Hitline.Engine;
 sealed class FilmFile
 {
     /// <summary>Signature at the start of the file; a different layout needs a different one.</summary>
-    const uint Mark = 0x314D4C46; // FLM1
-    const int Largest = 4096, BytesOfMoment = 10;
+    const uint Magic = 0x314D4C46; // FLM1
+    const int MaxSide = 4096, BytesPerFrame = 10;
 
     readonly byte[] file, drawn;
     readonly int picturesInGroup;
-    readonly Moment[] moments;
+    readonly Frame[] frames;
     readonly uint[] palette = new uint[256], lit = new uint[256];
     readonly int[] groups;
 
@@ -28,7 +28,7 @@ sealed class FilmFile
     int picture = -1;
 
     /// <summary>What is seen at a moment: a picture, the light that tints it, and the colour of the light it casts.</summary>
-    readonly record struct Moment(int Picture, uint Light, uint Color);
+    readonly record struct Frame(int Picture, uint Light, uint Color);
 
     /// <exception cref="FormatException">The file isn't a film.</exception>
     /// <exception cref="EndOfStreamException">The file is incomplete.</exception>
@@ -36,16 +36,16 @@ sealed class FilmFile
     {
         this.file = file;
         using var reader = new BinaryReader(new MemoryStream(file));
-        if (reader.ReadUInt32() != Mark) throw new FormatException("it is no film of this layout");
+        if (reader.ReadUInt32() != Magic) throw new FormatException("it is no film of this layout");
         (Width, Height, Rate, picturesInGroup) = (reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16());
-        Check(Width is > 0 and <= Largest && Height is > 0 and <= Largest && Rate > 0 && picturesInGroup > 0);
+        Check(Width is > 0 and <= MaxSide && Height is > 0 and <= MaxSide && Rate > 0 && picturesInGroup > 0);
         for (var i = 0; i < palette.Length; i++) palette[i] = reader.ReadUInt32();
-        moments = new Moment[ReadCount(BytesOfMoment)];
-        for (var i = 0; i < moments.Length; i++) moments[i] = new(reader.ReadUInt16(), reader.ReadUInt32(), reader.ReadUInt32());
+        frames = new Frame[ReadCount(BytesPerFrame)];
+        for (var i = 0; i < frames.Length; i++) frames[i] = new(reader.ReadUInt16(), reader.ReadUInt32(), reader.ReadUInt32());
         groups = new int[ReadCount(sizeof(int)) + 1];
         groups[0] = (int)reader.BaseStream.Position + (groups.Length - 1) * sizeof(int);
         for (var i = 1; i < groups.Length; i++) Check((groups[i] = groups[i - 1] + ReadCount(1)) <= file.Length);
-        Check(groups[^1] == file.Length && moments.Length > 0 && Array.TrueForAll(moments, moment => moment.Picture / picturesInGroup < groups.Length - 1));
+        Check(groups[^1] == file.Length && frames.Length > 0 && Array.TrueForAll(frames, frame => frame.Picture / picturesInGroup < groups.Length - 1));
         drawn = new byte[Width * Height];
 
         // Reads the number of entries in a list, and checks that the file can hold so many
@@ -68,19 +68,19 @@ sealed class FilmFile
     /// <summary>Moments per second.</summary>
     public int Rate { get; }
 
-    public int Count => moments.Length;
+    public int Count => frames.Length;
 
-    public Color ColorAt(int moment)
+    public Color ColorAt(int frame)
     {
-        var color = moments[moment].Color;
+        var color = frames[frame].Color;
         return new((color & 255) / 255f, (color >> 8 & 255) / 255f, (color >> 16 & 255) / 255f);
     }
 
     /// <summary>Draws the picture of a moment. Moving forward is fast; moving back decodes a group from its start.</summary>
     /// <exception cref="FormatException">The file is damaged.</exception>
-    public void Draw(int moment, byte[] pixels)
+    public void Draw(int frame, byte[] pixels)
     {
-        var wanted = moments[moment];
+        var wanted = frames[frame];
         MoveTo(wanted.Picture);
         for (var i = 0; i < lit.Length; i++) lit[i] = Light(palette[i], wanted.Light);
         var target = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());

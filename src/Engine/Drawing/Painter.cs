@@ -6,29 +6,29 @@ namespace Hitline.Engine;
 static class Painter
 {
     /// <summary>Initial capacity of the arrays, in visuals.</summary>
-    const int FirstRoom = 512;
+    const int InitialCapacity = 512;
 
-    static Visual[] visuals = new Visual[FirstRoom];
-    static float[] opacities = new float[FirstRoom];
-    static long[] places = new long[FirstRoom];
-    static int[] sorted = new int[FirstRoom];
+    static Visual[] visuals = new Visual[InitialCapacity];
+    static float[] opacities = new float[InitialCapacity];
+    static long[] sortKeys = new long[InitialCapacity];
+    static int[] sortedIndices = new int[InitialCapacity];
     static int count;
 
     internal static void Paint(DrawList list)
     {
         count = 0;
         Gather(Scenes.Root, 1);
-        Gather(Scenes.Survivors, 1);
+        Gather(Scenes.Persistent, 1);
         PaintWorld(list);
         foreach (var canvas in Canvas.All) PaintControls(list, canvas.Node);
-        Afterimages.Paint(list);
+        FadeOuts.Paint(list);
         Array.Clear(visuals, 0, count);
     }
 
     static void Gather(Node node, float opacity)
     {
         if (!node.Active || node.Canvas is not null) return;
-        if (node.Group is { IsActive: true } group) opacity *= group.Color.A;
+        if (node.Fader is { IsActive: true } fader) opacity *= fader.Color.A;
         if (node.Visual is { IsActive: true } visual) Keep(visual, opacity);
         for (var i = 0; i < node.Children.Count; i++) Gather(node.Children[i], opacity);
     }
@@ -39,28 +39,28 @@ static class Painter
         {
             Array.Resize(ref visuals, count * 2);
             Array.Resize(ref opacities, count * 2);
-            Array.Resize(ref places, count * 2);
-            Array.Resize(ref sorted, count * 2);
+            Array.Resize(ref sortKeys, count * 2);
+            Array.Resize(ref sortedIndices, count * 2);
         }
         visuals[count] = visual;
         opacities[count] = opacity;
-        places[count] = ((long)visual.Order << 32) + count; // with equal orders, the order in the tree decides
-        sorted[count] = count;
+        sortKeys[count] = ((long)visual.Order << 32) + count; // with equal orders, the order in the tree decides
+        sortedIndices[count] = count;
         count++;
     }
 
     static void PaintWorld(DrawList list)
     {
-        Array.Sort(places, sorted, 0, count);
+        Array.Sort(sortKeys, sortedIndices, 0, count);
         foreach (var camera in Camera.All)
         {
             var toScreen = camera.ToScreen;
             for (var i = 0; i < count; i++)
             {
-                var visual = visuals[sorted[i]];
+                var visual = visuals[sortedIndices[i]];
                 if ((visual.Node.Layer & camera.Layers) == 0) continue;
-                list.Opacity = opacities[sorted[i]];
-                Paint(visual, list, visual.Node.World * toScreen);
+                list.Opacity = opacities[sortedIndices[i]];
+                Paint(visual, list, visual.Node.WorldMatrix * toScreen);
             }
         }
         list.Opacity = 1;
@@ -72,13 +72,13 @@ static class Painter
     static void PaintControls(DrawList list, Node node)
     {
         if (!node.Active) return;
-        var (clip, opacity, first) = (list.Clip, list.Opacity, list.Quads);
-        if (node.Group is { IsActive: true } group) list.Opacity *= group.Color.A;
-        if (node.Visual is { IsActive: true } visual) Paint(visual, list, node.World);
-        if (node.Window is { IsActive: true } window) list.Clip = clip.Within(window.Clip);
+        var (clip, opacity, first) = (list.Clip, list.Opacity, list.QuadCount);
+        if (node.Fader is { IsActive: true } fader) list.Opacity *= fader.Color.A;
+        if (node.Visual is { IsActive: true } visual) Paint(visual, list, node.WorldMatrix);
+        if (node.ClipMask is { IsActive: true } window) list.Clip = clip.Within(window.Clip);
         if (!list.Clip.IsEmpty && list.Opacity > 0)
             for (var i = 0; i < node.Children.Count; i++) PaintControls(list, node.Children[i]);
         (list.Clip, list.Opacity) = (clip, opacity);
-        if (node.Group is { Lingers: > 0 } seen) (seen.Quads, seen.LastSeen) = (first..list.Quads, GameTime.Frame);
+        if (node.Fader is { FadeOutSeconds: > 0 } seen) (seen.QuadRange, seen.LastSeen) = (first..list.QuadCount, GameTime.Frame);
     }
 }

@@ -27,9 +27,9 @@ public sealed class PictureTexture : Texture
                 using var stream = File.OpenRead(path);
                 if (ImageInfo.FromStream(stream) is { } head)
                 {
-                    if (head.Width > PngFile.MostSide || head.Height > PngFile.MostSide)
+                    if (head.Width > PngFile.MaxSide || head.Height > PngFile.MaxSide)
                     {
-                        Log.Error($"{file} has {head.Width} x {head.Height} pixels, and {PngFile.MostSide} are the most along a side.");
+                        Log.Error($"{file} has {head.Width} x {head.Height} pixels, and {PngFile.MaxSide} are the most along a side.");
                         return null;
                     }
                     var texture = new PictureTexture(file, head);
@@ -49,7 +49,7 @@ public sealed class PictureTexture : Texture
 
     public override byte[] Pixels => Prepare().GetAwaiter().GetResult();
 
-    public override void Copied() => decoding = null;
+    public override void OnUploaded() => decoding = null;
 
     /// <summary>Starts decoding on another thread. Once the task has ended, drawing needn't wait for the pixels.</summary>
     public Task<byte[]> Prepare() => decoding ??= NativeVersion == Version ? Task.FromResult<byte[]>([]) : Task.Run(Decode);
@@ -59,7 +59,7 @@ public sealed class PictureTexture : Texture
         try
         {
             var picture = ImageResult.FromMemory(Folder.Content.Read(file) ?? [], ColorComponents.RedGreenBlueAlpha);
-            if (picture.Width == Width && picture.Height == Height) return PixelTexture.Multiply(picture.Data);
+            if (picture.Width == Width && picture.Height == Height) return PixelTexture.PremultiplyAlpha(picture.Data);
             Log.Error($"{file} has changed its size while the game ran.");
         }
         catch (Exception error)

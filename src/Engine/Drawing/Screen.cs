@@ -25,7 +25,7 @@ public static class Screen
         {
             if (landscape == value) return;
             landscape = value;
-            Listeners.Tell(ref Changed, nameof(Screen));
+            Listeners.Raise(ref Changed, nameof(Screen));
         }
     }
 

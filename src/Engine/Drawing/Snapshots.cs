@@ -8,9 +8,9 @@ public static class Snapshots
 {
     static readonly Queue<Snapshot> wanted = [];
 
-    public static bool AreWanted => wanted.Count > 0;
+    public static bool ArePending => wanted.Count > 0;
 
-    public static void Ask(in Snapshot snapshot) => wanted.Enqueue(snapshot);
+    public static void Request(in Snapshot snapshot) => wanted.Enqueue(snapshot);
 
     /// <summary>Takes the next requested screenshot; called by hosts.</summary>
     public static bool TryTake(out Snapshot next) => wanted.TryDequeue(out next);

@@ -27,7 +27,7 @@ public sealed record SparkStyle(Sprite Sprite)
     public (float From, float To) Spin { get; init; } = (0, 0);
 
     /// <summary>Seconds over which the particles appear; 0 for all at once.</summary>
-    public float Over { get; init; }
+    public float EmitSeconds { get; init; }
 
     /// <summary>Whether new particles keep appearing until the object is hidden.</summary>
     public bool Loops { get; init; }
@@ -53,7 +53,7 @@ public sealed class Sparks(SparkStyle style) : Visual
     public void Play()
     {
         isPlaying = true;
-        for (var i = 0; i < sparks.Length; i++) Begin(ref sparks[i], -style.Over * i / sparks.Length);
+        for (var i = 0; i < sparks.Length; i++) Begin(ref sparks[i], -style.EmitSeconds * i / sparks.Length);
         for (var i = 0; i < Node.Children.Count; i++)
             if (Node.Children[i].Get<Sparks>() is { } below) below.Play();
     }
@@ -96,7 +96,7 @@ public sealed class Sparks(SparkStyle style) : Visual
 
     void Begin(ref Spark spark, float age)
     {
-        var dice = Dice.Common;
+        var dice = Dice.Shared;
         var (sin, cos) = MathF.SinCos(Between(style.Direction) * (MathF.PI / 180));
         spark = new()
         {

@@ -23,7 +23,7 @@ public sealed class Sprite : IShared
         new("missing", new PixelTexture(1, 1, [255, 0, 255, 255]), 0, 0, 1, 1) { Size = new(100, 100) };
 
     /// <summary>A single white pixel, to be tinted and stretched.</summary>
-    public static Sprite Plain { get; } = new("plain", PixelTexture.White, 0, 0, 1, 1);
+    public static Sprite White { get; } = new("plain", PixelTexture.White, 0, 0, 1, 1);
 
     public string Name { get; }
     public Texture Texture { get; }

@@ -16,7 +16,7 @@ public abstract class Texture : IShared
     /// Whether the texture has a higher resolution than the screen. Where it is shrunk a lot, hosts draw a half-size copy,
     /// as its outlines would look jagged otherwise.
     /// </summary>
-    public bool IsFine { get; set; }
+    public bool IsHighResolution { get; set; }
 
     /// <summary>Increases whenever the pixels change.</summary>
     public int Version { get; protected set; }
@@ -33,7 +33,7 @@ public abstract class Texture : IShared
     public abstract byte[] Pixels { get; }
 
     /// <summary>Called when the host has copied the pixels; textures that can restore them may release them.</summary>
-    public virtual void Copied() { }
+    public virtual void OnUploaded() { }
 
     /// <summary>Returns the pixels of a copy with half the width and height.</summary>
     public byte[] Halve()
@@ -61,7 +61,7 @@ public sealed class PixelTexture : Texture
     /// The most scans allowed in a progressive JPG; usual ones have ten. A scan may have only a few bytes, but takes as
     /// long to decode as a whole picture.
     /// </summary>
-    const int MostSteps = 50;
+    const int MaxJpgScans = 50;
 
     readonly byte[] pixels;
     int changedFrom, changedTo;
@@ -82,11 +82,11 @@ public sealed class PixelTexture : Texture
     {
         try
         {
-            if (!(PngFile.Is(file) ? PngFile.FitsItsSize(file) : IsPlainJpg(file))
-                || ImageInfo.FromStream(new PictureStream(file)) is not { Width: > 0 and <= PngFile.MostSide, Height: > 0 and <= PngFile.MostSide })
+            if (!(PngFile.IsPng(file) ? PngFile.IsSafeToDecode(file) : IsSafeJpg(file))
+                || ImageInfo.FromStream(new PictureStream(file)) is not { Width: > 0 and <= PngFile.MaxSide, Height: > 0 and <= PngFile.MaxSide })
                 throw new FormatException("That is no picture that can be shown.");
             var picture = ImageResult.FromStream(new PictureStream(file), ColorComponents.RedGreenBlueAlpha);
-            return new(picture.Width, picture.Height, Multiply(picture.Data));
+            return new(picture.Width, picture.Height, PremultiplyAlpha(picture.Data));
         }
         catch (Exception error) when (error is not FormatException)
         {
@@ -94,24 +94,24 @@ public sealed class PixelTexture : Texture
         }
     }
 
-    static bool IsPlainJpg(ReadOnlySpan<byte> file) => file is [0xFF, 0xD8, ..] && file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) <= MostSteps;
+    static bool IsSafeJpg(ReadOnlySpan<byte> file) => file is [0xFF, 0xD8, ..] && file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) <= MaxJpgScans;
 
     /// <summary>Returns the picture, or a smaller copy that still has a higher resolution than the screen.</summary>
     /// <param name="shown">The width at which it is shown, in screen pixels.</param>
-    public PixelTexture FineFor(float shown)
+    public PixelTexture DownscaleFor(float shown)
     {
         var picture = this;
         while (picture.Width >= 2 * shown && picture is { Width: > 1, Height: > 1 }) picture = new(picture.Width / 2, picture.Height / 2, picture.Halve());
-        picture.IsFine = picture is { Width: > 1, Height: > 1 };
+        picture.IsHighResolution = picture is { Width: > 1, Height: > 1 };
         return picture;
     }
 
     public override Range ChangedRows => changedFrom..changedTo;
     public override byte[] Pixels => pixels;
-    public override void Copied() => (changedFrom, changedTo) = (Height, 0);
+    public override void OnUploaded() => (changedFrom, changedTo) = (Height, 0);
 
     /// <summary>Returns all pixels, but only the given rows may be written. The host copies them before it draws again.</summary>
-    public Span<byte> Change(int top, int rows)
+    public Span<byte> EditRows(int top, int rows)
     {
         Version++;
         (changedFrom, changedTo) = (Math.Min(changedFrom, top), Math.Max(changedTo, top + rows));
@@ -119,7 +119,7 @@ public sealed class PixelTexture : Texture
     }
 
     /// <summary>Multiplies the colour of each pixel by its alpha, in place.</summary>
-    internal static byte[] Multiply(byte[] pixels)
+    internal static byte[] PremultiplyAlpha(byte[] pixels)
     {
         for (var i = 0; i < pixels.Length; i += 4)
         {

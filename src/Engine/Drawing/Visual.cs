@@ -12,7 +12,7 @@ public abstract class Visual : Component, IColored
     public int Order { get; set; }
 
     /// <summary>Whether it takes the touches that land on it, so that nothing behind it reacts.</summary>
-    public bool Blocks { get; set; }
+    public bool BlocksTouches { get; set; }
 
     /// <summary>Adds its quads to the draw list. The matrix transforms the object's local space to the screen.</summary>
     protected internal abstract void Paint(DrawList list, in Matrix3x2 place);

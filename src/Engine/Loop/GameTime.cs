@@ -19,7 +19,7 @@ public static class GameTime
     public static double Now { get; private set; }
 
     /// <summary>Game time since the scene was entered, in seconds.</summary>
-    public static double InScene { get; private set; }
+    public static double SceneTime { get; private set; }
 
     /// <summary>Speed of game time; 0 stops it. A change takes effect in the next frame.</summary>
     public static float Scale
@@ -35,10 +35,10 @@ public static class GameTime
         var game = seconds * nextScale;
         Delta = (float)game;
         Now += game;
-        InScene += game;
+        SceneTime += game;
     }
 
-    internal static void EnterScene() => (InScene, nextScale) = (0, 1);
+    internal static void EnterScene() => (SceneTime, nextScale) = (0, 1);
 
-    internal static void Reset() => (Frame, Delta, RealDelta, Now, InScene, nextScale) = (0, 0, 0, 0, 0, 1);
+    internal static void Reset() => (Frame, Delta, RealDelta, Now, SceneTime, nextScale) = (0, 0, 0, 0, 0, 1);
 }

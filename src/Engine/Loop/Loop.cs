@@ -8,27 +8,27 @@ namespace Hitline.Engine;
 /// </summary>
 public static class Loop
 {
-    const int MostFixedSteps = 10;
+    const int MaxFixedSteps = 10;
 
-    static readonly List<Action> arrivals = [];
+    static readonly List<Action> postedActions = [];
     static readonly Lock gate = new();
-    static readonly List<Action> arriving = [];
-    static double untilFixedStep, buildTime;
+    static readonly List<Action> runningActions = [];
+    static double fixedStepAccumulator, buildTime;
 
     /// <summary>Raised at the start of each frame, before input and game code run.</summary>
     public static event Action? FrameBegins;
 
     /// <summary>Whether the game has asked to quit.</summary>
-    public static bool QuitAsked { get; private set; }
+    public static bool IsQuitRequested { get; private set; }
 
     public static bool IsSuspended { get; private set; }
 
-    public static void Quit() => QuitAsked = true;
+    public static void Quit() => IsQuitRequested = true;
 
     /// <summary>Runs an action at the start of the next frame. Can be called from any thread.</summary>
-    public static void Post(Action arrival)
+    public static void Post(Action action)
     {
-        lock (gate) arrivals.Add(arrival);
+        lock (gate) postedActions.Add(action);
     }
 
     /// <summary>Runs a frame up to its drawing, given its measured length.</summary>
@@ -37,19 +37,19 @@ public static class Loop
         SoundSystem.Main.Update(seconds);
         GameTime.BeginFrame(Math.Max(0, seconds - buildTime));
         buildTime = 0;
-        Listeners.Tell(ref FrameBegins, "The start of a frame");
-        Controls.BeginFrame();
-        TakeArrivals();
-        Fingers.Run();
-        Lives.RunStarts(GameTime.Frame);
+        Listeners.Raise(ref FrameBegins, "The start of a frame");
+        Input.BeginFrame();
+        RunPostedActions();
+        UIInput.Run();
+        Lifecycle.RunStarts(GameTime.Frame);
         RunFixedSteps();
-        Lives.RunFrames();
-        Tasks.RunFrames();
+        Lifecycle.RunFrames();
+        Coroutines.RunFrames();
         Tweens.Run();
         Animator.RunAll();
-        Lives.RunLateFrames();
-        Lives.EndDoomed();
-        Arrangement.ArrangeAll();
+        Lifecycle.RunLateFrames();
+        Lifecycle.DestroyQueued();
+        LayoutGroup.ArrangeAll();
         SoundSystem.Main.Submit();
     }
 
@@ -66,11 +66,11 @@ public static class Loop
     /// </summary>
     public static void EndFrame()
     {
-        Tasks.RunFrameEnd();
+        Coroutines.RunFrameEnd();
         var before = Clock.Seconds;
         if (!Scenes.Change()) return;
         buildTime = Clock.Seconds - before;
-        Afterimages.Reset(); // they show the old scene
+        FadeOuts.Reset(); // they show the old scene
     }
 
     public static void Suspend()
@@ -78,8 +78,8 @@ public static class Loop
         if (IsSuspended) return;
         IsSuspended = true;
         SoundSystem.Main.Suspend();
-        Controls.ReleaseAll();
-        Lives.TellPause(true);
+        Input.ReleaseAll();
+        Lifecycle.NotifyPause(true);
     }
 
     public static void Resume()
@@ -87,63 +87,63 @@ public static class Loop
         if (!IsSuspended) return;
         IsSuspended = false;
         SoundSystem.Main.Resume();
-        Lives.TellPause(false);
+        Lifecycle.NotifyPause(false);
     }
 
     /// <summary>Ends everything that is running and forgets all scenes, as if the program had just started.</summary>
     public static void Reset()
     {
         Scenes.Reset();
-        Tasks.Reset();
+        Coroutines.Reset();
         Tweens.Reset();
         Animator.ResetAll();
-        Lives.Reset();
+        Lifecycle.Reset();
         GameTime.Reset();
-        Controls.Reset();
-        Fingers.Reset();
-        Arrangement.Reset();
+        Input.Reset();
+        UIInput.Reset();
+        LayoutGroup.Reset();
         Canvas.Reset();
         Camera.Reset();
-        Surroundings.Reset();
+        LetterboxPicture.Reset();
         Screen.Reset();
         Snapshots.Reset();
-        Afterimages.Reset();
+        FadeOuts.Reset();
         SoundSystem.Main = new();
-        lock (gate) arrivals.Clear();
-        (untilFixedStep, buildTime, QuitAsked, IsSuspended, FrameBegins) = (0, 0, false, false, null);
+        lock (gate) postedActions.Clear();
+        (fixedStepAccumulator, buildTime, IsQuitRequested, IsSuspended, FrameBegins) = (0, 0, false, false, null);
     }
 
-    static void TakeArrivals()
+    static void RunPostedActions()
     {
         lock (gate)
         {
-            if (arrivals.Count == 0) return;
-            arriving.AddRange(arrivals);
-            arrivals.Clear();
+            if (postedActions.Count == 0) return;
+            runningActions.AddRange(postedActions);
+            postedActions.Clear();
         }
-        foreach (var arrival in arriving)
+        foreach (var action in runningActions)
         {
             try
             {
-                arrival();
+                action();
             }
             catch (Exception error)
             {
                 Log.Error("A result from outside", error);
             }
         }
-        arriving.Clear();
+        runningActions.Clear();
     }
 
     static void RunFixedSteps()
     {
-        untilFixedStep += GameTime.Delta;
-        for (var i = 0; i < MostFixedSteps && untilFixedStep >= GameTime.FixedStep; i++)
+        fixedStepAccumulator += GameTime.Delta;
+        for (var i = 0; i < MaxFixedSteps && fixedStepAccumulator >= GameTime.FixedStep; i++)
         {
-            untilFixedStep -= GameTime.FixedStep;
-            Lives.RunFixedSteps();
-            Tasks.RunFixedSteps();
+            fixedStepAccumulator -= GameTime.FixedStep;
+            Lifecycle.RunFixedSteps();
+            Coroutines.RunFixedSteps();
         }
-        if (untilFixedStep > GameTime.FixedStep) untilFixedStep = 0;
+        if (fixedStepAccumulator > GameTime.FixedStep) fixedStepAccumulator = 0;
     }
 }

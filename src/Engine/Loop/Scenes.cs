@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A scene change in progress. A held one is prepared, but waits for <see cref="LetIn"/>.</summary>
+/// <summary>A scene change in progress. A held one is prepared, but waits for <see cref="Activate"/>.</summary>
 public sealed class SceneLoad : IPending
 {
     internal SceneLoad(string name, bool isHeld) => (Name, IsHeld) = (name, isHeld);
@@ -11,7 +11,7 @@ public sealed class SceneLoad : IPending
     public bool IsHeld { get; private set; }
     public bool IsDone { get; internal set; }
 
-    public void LetIn() => IsHeld = false;
+    public void Activate() => IsHeld = false;
 }
 
 /// <summary>Loads scenes by name, one at a time. Between two frames, the old scene ends and the new one is built.</summary>
@@ -29,13 +29,13 @@ public static class Scenes
     public static string Active { get; private set; } = "";
 
     /// <summary>The root node of everything in the scene.</summary>
-    public static Node Root { get; private set; } = new("scene") { IsTop = true };
+    public static Node Root { get; private set; } = new("scene") { IsSceneRoot = true };
 
     /// <summary>The root node of everything that stays when the scene is replaced.</summary>
-    public static Node Survivors { get; private set; } = new("survivors") { IsTop = true };
+    public static Node Persistent { get; private set; } = new("survivors") { IsSceneRoot = true };
 
     /// <summary>True while the old scene is being torn down: objects that are hidden now weren't closed by the player.</summary>
-    public static bool IsEnding { get; private set; }
+    public static bool IsUnloading { get; private set; }
 
     /// <summary>The scene that is loaded in place of an unknown one.</summary>
     public static string Fallback { get; set; } = "";
@@ -46,17 +46,17 @@ public static class Scenes
 
     /// <summary>Returns all components of a type in the scene and among the survivors.</summary>
     public static IEnumerable<T> FindAll<T>(bool withHidden = false) where T : class =>
-        Root.FindAll<T>(withHidden).Concat(Survivors.FindAll<T>(withHidden));
+        Root.FindAll<T>(withHidden).Concat(Persistent.FindAll<T>(withHidden));
 
     /// <summary>Registers a scene. The builder adds the scene's objects to the node that it is given.</summary>
     public static void Register(string name, Action<Node> build) => builders[name] = build;
 
-    public static SceneLoad Load(string name) => load = new(Known(name), isHeld: false);
+    public static SceneLoad Load(string name) => load = new(ResolveName(name), isHeld: false);
 
-    /// <summary>Prepares a scene that waits for <see cref="SceneLoad.LetIn"/>. A new <see cref="Load"/> replaces it.</summary>
-    public static SceneLoad LoadHeld(string name) => load = new(Known(name), isHeld: true);
+    /// <summary>Prepares a scene that waits for <see cref="SceneLoad.Activate"/>. A new <see cref="Load"/> replaces it.</summary>
+    public static SceneLoad LoadHeld(string name) => load = new(ResolveName(name), isHeld: true);
 
-    static string Known(string name)
+    static string ResolveName(string name)
     {
         if (Has(name) || Fallback.Length == 0) return name;
         Log.Error($"There is no scene '{name}'");
@@ -74,27 +74,27 @@ public static class Scenes
         if (builders.TryGetValue(due.Name, out var build)) Build(due.Name, build);
         else Log.Error($"There is no scene '{due.Name}'");
         due.IsDone = true;
-        Listeners.Tell(ref Loaded, due.Name, due.Name);
+        Listeners.Raise(ref Loaded, due.Name, due.Name);
         return true;
     }
 
     internal static void End()
     {
-        IsEnding = true;
-        Lives.End(Root);
-        Lives.EndDoomed();
-        Root = new("scene") { IsTop = true };
-        IsEnding = false;
-        if (Active.Length > 0) Listeners.Tell(ref Unloaded, Active, Active);
+        IsUnloading = true;
+        Lifecycle.End(Root);
+        Lifecycle.DestroyQueued();
+        Root = new("scene") { IsSceneRoot = true };
+        IsUnloading = false;
+        if (Active.Length > 0) Listeners.Raise(ref Unloaded, Active, Active);
     }
 
     internal static void Reset()
     {
         End();
-        IsEnding = true;
-        Lives.End(Survivors);
-        IsEnding = false;
-        Survivors = new("survivors") { IsTop = true };
+        IsUnloading = true;
+        Lifecycle.End(Persistent);
+        IsUnloading = false;
+        Persistent = new("survivors") { IsSceneRoot = true };
         (Active, Fallback, load, Unloaded, Loaded) = ("", "", null, null, null);
         builders.Clear();
     }

@@ -9,27 +9,27 @@ namespace Hitline.Engine;
 /// </summary>
 public sealed class Animator : Component
 {
-    record struct Bound(Thing Target, Node Node, Track Track);
+    record struct BoundTrack(Thing Target, Node Node, Track Track);
 
     static readonly List<Animator> all = [];
     static readonly List<Animator> advancing = [];
 
-    readonly Dictionary<MotionClip, Bound[]> bindings = [];
+    readonly Dictionary<MotionClip, BoundTrack[]> bindings = [];
     readonly HashSet<string> triggers = [];
     readonly Dictionary<string, float> numbers = [];
-    MotionSet? motions;
-    Bound[] tracks = [];
-    Vector4[] before = [];
+    StateMachine? stateMachine;
+    BoundTrack[] tracks = [];
+    Vector4[] startValues = [];
     bool[] snaps = [];
     float sinceEntry;
 
     /// <summary>The available states. Replacing them starts again with the first state.</summary>
-    public MotionSet? Motions
+    public StateMachine? StateMachine
     {
-        get => motions;
+        get => stateMachine;
         set
         {
-            motions = value;
+            stateMachine = value;
             State = null;
             if (IsCreated) Begin();
         }
@@ -39,9 +39,9 @@ public sealed class Animator : Component
     public float Speed { get; set; } = 1;
 
     /// <summary>Whether the animation is frozen for now. Playing a state also resumes it.</summary>
-    public bool IsHeld { get; set; }
+    public bool IsPaused { get; set; }
 
-    float Pace => IsHeld ? 0 : Speed;
+    float EffectiveSpeed => IsPaused ? 0 : Speed;
 
     public MotionState? State { get; private set; }
 
@@ -49,32 +49,32 @@ public sealed class Animator : Component
     public float Time { get; private set; }
 
     /// <summary>How often the clip has been played: 2.5 is halfway through the third time.</summary>
-    public float Share => State is { Clip.Length: > 0 } ? Time / State.Clip.Length : 1;
+    public float NormalizedTime => State is { Clip.Length: > 0 } ? Time / State.Clip.Length : 1;
 
     /// <summary>The playback speed of the current state, from its own speed and its number parameter.</summary>
     public float StateSpeed => State is null ? 0 : State.Speed * (State.SpeedParameter is { } name ? numbers.GetValueOrDefault(name, 1) : 1);
 
-    public bool Has(string parameter) => motions is not null && (motions.Triggers.Contains(parameter) || motions.Numbers.Contains(parameter));
+    public bool Has(string parameter) => stateMachine is not null && (stateMachine.Triggers.Contains(parameter) || stateMachine.Numbers.Contains(parameter));
 
     public void Set(string trigger)
     {
-        if (motions?.Triggers.Contains(trigger) == true) triggers.Add(trigger);
+        if (stateMachine?.Triggers.Contains(trigger) == true) triggers.Add(trigger);
     }
 
     public void Reset(string trigger) => triggers.Remove(trigger);
 
     public void Set(string number, float value)
     {
-        if (motions?.Numbers.Contains(number) == true) numbers[number] = value;
+        if (stateMachine?.Numbers.Contains(number) == true) numbers[number] = value;
     }
 
     /// <summary>Switches to a state at once, at its start or at a share of its length. False if there is no such state.</summary>
-    /// <param name="atOnce">Whether to skip the blending from the previous pose.</param>
-    public bool Play(string state, float share = 0, bool atOnce = false)
+    /// <param name="skipBlend">Whether to skip the blending from the previous pose.</param>
+    public bool Play(string state, float share = 0, bool skipBlend = false)
     {
-        if (motions?.Find(state) is not { } found) return false;
-        IsHeld = false;
-        Enter(found, share * found.Clip.Length, atOnce);
+        if (stateMachine?.Find(state) is not { } found) return false;
+        IsPaused = false;
+        Enter(found, share * found.Clip.Length, skipBlend);
         return true;
     }
 
@@ -88,7 +88,7 @@ public sealed class Animator : Component
     {
         advancing.AddRange(all); // a copy, as clips show and hide objects, animated ones too
         foreach (var animator in advancing)
-            if (animator.IsActive) Guard.Run(animator, static one => one.Advance(GameTime.Delta * one.Pace));
+            if (animator.IsActive) Guard.Run(animator, static one => one.Advance(GameTime.Delta * one.EffectiveSpeed));
         advancing.Clear();
     }
 
@@ -97,14 +97,14 @@ public sealed class Animator : Component
     void Begin()
     {
         bindings.Clear();
-        foreach (var state in motions?.States ?? []) Bind(state.Clip); // now, so that no animation has to wait for it later
-        if (State is null && motions is { States.Count: > 0 }) Enter(motions.States[0], 0);
+        foreach (var state in stateMachine?.States ?? []) Bind(state.Clip); // now, so that no animation has to wait for it later
+        if (State is null && stateMachine is { States.Count: > 0 }) Enter(stateMachine.States[0], 0);
     }
 
     void Advance(float seconds)
     {
         if (State is null) return;
-        if (Pace != 0 && NextState() is { } next) Enter(next, 0);
+        if (EffectiveSpeed != 0 && NextState() is { } next) Enter(next, 0);
         var from = Time;
         Time += seconds * StateSpeed;
         sinceEntry += seconds;
@@ -114,34 +114,34 @@ public sealed class Animator : Component
 
     MotionState? NextState()
     {
-        foreach (var change in motions!.Changes)
+        foreach (var change in stateMachine!.Transitions)
         {
             if (change.From is not null && change.From != State!.Name) continue;
-            if (change.Trigger is null ? Share < 1 || State!.Clip.Loops : !triggers.Remove(change.Trigger)) continue;
-            return motions.Find(change.To);
+            if (change.Trigger is null ? NormalizedTime < 1 || State!.Clip.Loops : !triggers.Remove(change.Trigger)) continue;
+            return stateMachine.Find(change.To);
         }
         return null;
     }
 
-    void Enter(MotionState state, float time, bool atOnce = false)
+    void Enter(MotionState state, float time, bool skipBlend = false)
     {
-        (State, Time, sinceEntry) = (state, time, atOnce ? state.Blend : 0);
+        (State, Time, sinceEntry) = (state, time, skipBlend ? state.Blend : 0);
         tracks = Bind(state.Clip);
-        if (before.Length < tracks.Length) (before, snaps) = (new Vector4[tracks.Length], new bool[tracks.Length]);
-        for (var i = 0; i < tracks.Length; i++) before[i] = tracks[i].Track.Channel.Read(tracks[i].Target);
-        for (var i = 0; i < tracks.Length; i++) snaps[i] = TurnsOver(tracks[i].Node, time);
+        if (startValues.Length < tracks.Length) (startValues, snaps) = (new Vector4[tracks.Length], new bool[tracks.Length]);
+        for (var i = 0; i < tracks.Length; i++) startValues[i] = tracks[i].Track.Channel.Read(tracks[i].Target);
+        for (var i = 0; i < tracks.Length; i++) snaps[i] = FlipsDuringBlend(tracks[i].Node, time);
         Apply();
     }
 
     // A part that is mirrored by the new clip changes all its values at once, halfway through the blend: blending its scale
     // would squash it to a line.
-    bool TurnsOver(Node node, float time)
+    bool FlipsDuringBlend(Node node, float time)
     {
         for (var i = 0; i < tracks.Length; i++)
         {
             if (tracks[i].Node != node || tracks[i].Track.Channel != Channel.Scale) continue;
             var then = tracks[i].Track.At(time);
-            if (then.X * before[i].X < 0 || then.Y * before[i].Y < 0) return true;
+            if (then.X * startValues[i].X < 0 || then.Y * startValues[i].Y < 0) return true;
         }
         return false;
     }
@@ -150,32 +150,32 @@ public sealed class Animator : Component
     {
         var clip = State!.Clip;
         var time = clip.Loops && clip.Length > 0 ? Time % clip.Length : Math.Min(Time, clip.Length);
-        var arrived = State.Blend > sinceEntry ? Ease.OutCubic.At(sinceEntry / State.Blend) : 1;
+        var progress = State.Blend > sinceEntry ? Ease.OutCubic.At(sinceEntry / State.Blend) : 1;
         for (var i = 0; i < tracks.Length; i++)
         {
             var (target, _, track) = tracks[i];
             if (target.IsDestroyed) continue;
             var value = track.At(time);
-            if (arrived < 1 && !track.Channel.IsStepped)
-                value = snaps[i] ? (arrived < 0.5f ? before[i] : value) : Vector4.Lerp(before[i], value, arrived);
+            if (progress < 1 && !track.Channel.IsStepped)
+                value = snaps[i] ? (progress < 0.5f ? startValues[i] : value) : Vector4.Lerp(startValues[i], value, progress);
             track.Channel.Write(target, value);
         }
     }
 
     void RunEvents(MotionClip clip, float from, float to)
     {
-        foreach (var happening in clip.Events)
+        foreach (var clipEvent in clip.Events)
         {
-            var due = happening.Time;
+            var due = clipEvent.Time;
             if (clip.Loops && clip.Length > 0) due += MathF.Ceiling((from - due) / clip.Length) * clip.Length;
-            if (due >= from && due < to) happening.Happen(Node);
+            if (due >= from && due < to) clipEvent.Callback(Node);
         }
     }
 
-    Bound[] Bind(MotionClip clip)
+    BoundTrack[] Bind(MotionClip clip)
     {
         if (bindings.TryGetValue(clip, out var bound)) return bound;
-        var found = new List<Bound>();
+        var found = new List<BoundTrack>();
         foreach (var track in clip.Tracks)
         {
             var node = track.Path.Length == 0 ? Node : Node.Child(track.Path);

@@ -13,7 +13,7 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
     public bool IsStepped { get; init; }
 
     public static readonly Channel Position = OfNode(n => n.LocalPosition, (n, v) => n.LocalPosition = v);
-    public static readonly Channel Anchored = OfNode(n => n.MakeArea().Position, (n, v) => n.MakeArea().Position = v);
+    public static readonly Channel AnchoredPosition = OfNode(n => n.MakeArea().Position, (n, v) => n.MakeArea().Position = v);
     public static readonly Channel Scale = OfNode(n => n.LocalScale, (n, v) => n.LocalScale = v);
     public static readonly Channel Rotation = new(n => n,
         thing => new(((Node)thing).LocalRotation, 0, 0, 0), (thing, value) => ((Node)thing).LocalRotation = value.X);

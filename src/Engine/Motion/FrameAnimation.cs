@@ -8,7 +8,7 @@ public sealed class FrameAnimation : Component
     public required Sprite[] Pictures { get; init; }
 
     /// <summary>Seconds for which each frame is shown.</summary>
-    public required float Seconds { get; init; }
+    public required float SecondsPerPicture { get; init; }
 
     /// <summary>Whether the animation loops; otherwise it stops on its last frame.</summary>
     public bool Loops { get; init; }
@@ -21,16 +21,16 @@ public sealed class FrameAnimation : Component
 
     protected internal override void OnFrame()
     {
-        var number = (long)((GameTime.Now - startedAt) / Seconds);
+        var number = (long)((GameTime.Now - startedAt) / SecondsPerPicture);
         if (Get<SpriteView>() is { } view) view.Sprite = Pictures[Loops ? number % Pictures.Length : Math.Min(number, Pictures.Length - 1)];
     }
 
     /// <summary>Returns the current frame of an animation that many objects show in step; it plays once per second.</summary>
-    public static Sprite Now(Sprite[] pictures) => pictures[(int)(GameTime.Now % 1 * pictures.Length)];
+    public static Sprite CurrentPicture(Sprite[] pictures) => pictures[(int)(GameTime.Now % 1 * pictures.Length)];
 
     /// <summary>Adds an animation to a node that plays all frames belonging to a sprite of an atlas.</summary>
     public static void Play(Node node, Sprite first, float seconds, bool loops)
     {
-        if (first.Atlas is { } page) node.Add(new FrameAnimation { Pictures = page.Frames(first.Name), Seconds = seconds, Loops = loops });
+        if (first.Atlas is { } page) node.Add(new FrameAnimation { Pictures = page.Frames(first.Name), SecondsPerPicture = seconds, Loops = loops });
     }
 }

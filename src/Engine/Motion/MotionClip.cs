@@ -26,7 +26,7 @@ public sealed record Track(string Path, Channel Channel, params KeyFrame[] Keys)
 }
 
 /// <summary>An action that runs at a time in a clip.</summary>
-public sealed record ClipEvent(float Time, Action<Node> Happen);
+public sealed record ClipEvent(float Time, Action<Node> Callback);
 
 /// <summary>A named animation of an object and its children.</summary>
 public sealed record MotionClip(string Name, float Length, bool Loops, params Track[] Tracks)

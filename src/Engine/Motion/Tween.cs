@@ -1,97 +1,75 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>The running animation of one value. Tweens are reused after their end, so keep a <see cref="Motion"/>.</summary>
-sealed class Tween : IShared
+/// <summary>A handle to a tween. Configure the tween right after its start; stopping it once it has ended does nothing.</summary>
+public readonly struct Tween
 {
-    internal Thing Target = null!;
-    internal Channel? Channel;
-    internal Vector4 From, To;
-    internal bool HasFrom, IsShortestTurn;
-    internal float Duration, Delay, Passed;
-    internal Ease Ease;
-    internal bool InRealTime, BackAndForth;
-    internal int Loops;
-    internal object? Tag;
-    internal Delegate? Changed;
-    internal Action<Delegate, Thing, float>? TellChange;
-    internal Action? Done, Looped;
-    internal Shake? Shake;
-    internal int Use;
-    internal bool IsRunning;
-    bool hasBegun;
+    readonly int use;
 
-    internal void Clear()
+    internal Tween(TweenData tween) => (Data, use) = (tween, tween.Generation);
+
+    internal TweenData? Data { get; }
+
+    public bool IsRunning => Data is { IsRunning: true } && Data.Generation == use;
+
+    public Tween With(Ease ease)
     {
-        (Target, Channel, Tag, Changed, TellChange, Done, Looped, Shake) = (null!, null, null, null, null, null, null, null);
-        (HasFrom, IsShortestTurn, InRealTime, BackAndForth, hasBegun, IsRunning) = (false, false, false, false, false, false);
-        (Duration, Delay, Passed, Loops, Ease) = (0, 0, 0, 1, Ease.OutQuad);
-        Use++;
+        Data!.Ease = ease;
+        return this;
     }
 
-    /// <summary>Advances the tween by some seconds, and returns whether it has ended.</summary>
-    internal bool Advance(float seconds)
+    public Tween Delay(float seconds)
     {
-        Passed += seconds;
-        if (Passed < Delay) return false;
-        Begin();
-        var time = Passed - Delay;
-        while (time >= Duration)
-        {
-            if (Loops == 1)
-            {
-                Set(1);
-                return true;
-            }
-            if (Loops > 1) Loops--;
-            if (Duration <= 0) return false;
-            Passed -= Duration;
-            time -= Duration;
-            if (BackAndForth) (From, To) = (To, From);
-            Looped?.Invoke();
-            if (!IsRunning) return false;
-        }
-        Set(Ease.At(time / Duration));
-        return false;
+        Data!.Delay = seconds;
+        return this;
     }
 
-    /// <summary>Jumps to the final value.</summary>
-    internal void Complete()
+    /// <summary>Starts from this value instead of the current one.</summary>
+    public Tween From(Vector4 value)
     {
-        Begin();
-        Set(BackAndForth && Loops % 2 == 0 ? 0 : 1);
+        (Data!.From, Data.HasFrom) = (value, true);
+        return this;
     }
 
-    // The start value is read when the motion begins, after its delay.
-    void Begin()
+    public Tween From(float value) => From(new Vector4(value, 0, 0, 0));
+
+    public Tween From(Vector2 value) => From(new Vector4(value, 0, 0));
+
+    /// <summary>Plays the tween several times (−1: endlessly), each time from the start or alternately back and forth.</summary>
+    public Tween Loop(int times = -1, bool backAndForth = false, Action? each = null)
     {
-        if (hasBegun) return;
-        hasBegun = true;
-        if (Channel is null) return;
-        if (!HasFrom) From = Channel.Read(Target);
-        if (IsShortestTurn) To.X = From.X + MathF.IEEERemainder(To.X - From.X, 360);
+        (Data!.Loops, Data.BackAndForth, Data.Looped) = (times, backAndForth, each);
+        return this;
     }
 
-    void Set(float share)
+    /// <summary>Lets the tween run in real time, even while game time is stopped.</summary>
+    public Tween InRealTime()
     {
-        var value = Shake is null ? Vector4.Lerp(From, To, share) : From + Shake.At(share);
-        Channel?.Write(Target, value);
-        if (Changed is not null) TellChange!(Changed, Target, value.X);
+        Data!.InRealTime = true;
+        return this;
     }
-}
 
-/// <summary>A shake around the start value that gets weaker and ends there.</summary>
-sealed class Shake(Vector4 strength, int vibrations, float randomness, Base.Dice dice)
-{
-    readonly float[] angles = [.. Enumerable.Range(0, vibrations + 1).Select(i => i * 180 + dice.Float(-randomness, randomness))];
-
-    internal Vector4 At(float share)
+    /// <summary>Sets an object or a text by which <see cref="Tweens.Stop"/> can find the tween.</summary>
+    public Tween Tagged(object tag)
     {
-        if (share >= 1) return Vector4.Zero;
-        var at = share * vibrations;
-        var swing = MathF.Sin(at % 1 * MathF.PI) * (1 - share);
-        var (sin, cos) = MathF.SinCos(angles[(int)at] * MathF.PI / 180);
-        return strength * swing * new Vector4(cos, sin, cos, 0);
+        Data!.Tag = tag;
+        return this;
+    }
+
+    public Tween Then(Action done)
+    {
+        Data!.Done += done;
+        return this;
+    }
+
+    public void Stop(bool complete = false)
+    {
+        if (!IsRunning) return;
+        Data!.IsRunning = false;
+        if (!complete) return;
+        Data.Complete();
+        Data.Done.Raise(Data.Target);
     }
 }

@@ -6,30 +6,30 @@ namespace Hitline.Engine;
 /// <summary>Starts and stops tweens. Defaults are game time and <see cref="Ease.OutQuad"/>. They end with their target.</summary>
 public static class Tweens
 {
-    static readonly List<Tween> running = [];
-    static readonly Stack<Tween> free = new();
+    static readonly List<TweenData> running = [];
+    static readonly Stack<TweenData> free = new();
 
-    public static Motion Move(Node node, Vector2 to, float seconds) => Start(node, Channel.Position, new(to, 0, 0), seconds);
+    public static Tween Move(Node node, Vector2 to, float seconds) => Start(node, Channel.Position, new(to, 0, 0), seconds);
 
-    public static Motion MoveAnchored(Node node, Vector2 to, float seconds) => Start(node, Channel.Anchored, new(to, 0, 0), seconds);
+    public static Tween MoveAnchored(Node node, Vector2 to, float seconds) => Start(node, Channel.AnchoredPosition, new(to, 0, 0), seconds);
 
-    public static Motion Scale(Node node, Vector2 to, float seconds) => Start(node, Channel.Scale, new(to, 0, 0), seconds);
+    public static Tween Scale(Node node, Vector2 to, float seconds) => Start(node, Channel.Scale, new(to, 0, 0), seconds);
 
-    public static Motion Scale(Node node, float to, float seconds) => Scale(node, new Vector2(to), seconds);
+    public static Tween Scale(Node node, float to, float seconds) => Scale(node, new Vector2(to), seconds);
 
     /// <summary>Rotates to an angle in degrees, in the shorter direction.</summary>
-    public static Motion Rotate(Node node, float to, float seconds)
+    public static Tween Rotate(Node node, float to, float seconds)
     {
-        var motion = Start(node, Channel.Rotation, new(to, 0, 0, 0), seconds);
-        motion.Tween!.IsShortestTurn = true;
-        return motion;
+        var tween = Start(node, Channel.Rotation, new(to, 0, 0, 0), seconds);
+        tween.Data!.IsShortestTurn = true;
+        return tween;
     }
 
-    public static Motion Fade(IColored target, float alpha, float seconds) =>
+    public static Tween Fade(IColored target, float alpha, float seconds) =>
         Start((Thing)target, Channel.Alpha, new(alpha, 0, 0, 0), seconds);
 
     /// <summary>Animates any channel of an object.</summary>
-    public static Motion Start(Thing target, Channel channel, Vector4 to, float seconds)
+    public static Tween Start(Thing target, Channel channel, Vector4 to, float seconds)
     {
         var tween = Take(target, seconds);
         (tween.Channel, tween.To) = (channel, to);
@@ -37,23 +37,23 @@ public static class Tweens
     }
 
     /// <summary>Animates a number. Where this is called often, pass a static lambda, which is given the target.</summary>
-    public static Motion Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : Thing
+    public static Tween Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : Thing
     {
         var tween = Take(target, seconds);
         (tween.From.X, tween.To.X, tween.HasFrom) = (from, to, true);
-        (tween.Changed, tween.TellChange) = (changed, Caller<T>.Call);
+        (tween.Changed, tween.CallChanged) = (changed, Caller<T>.Call);
         return new(tween);
     }
 
     /// <summary>Calls back after some seconds, unless the target has been destroyed by then.</summary>
-    public static Motion After(Thing target, float seconds, Action done) => new Motion(Take(target, seconds)).Then(done);
+    public static Tween After(Thing target, float seconds, Action done) => new Tween(Take(target, seconds)).Then(done);
 
     /// <summary>Shakes a channel of a node around its current value.</summary>
-    public static Motion Shake(Node node, Channel channel, Vector2 strength, float seconds, int vibrations = 10, float randomness = 90)
+    public static Tween Shake(Node node, Channel channel, Vector2 strength, float seconds, int vibrations = 10, float randomness = 90)
     {
-        var motion = Start(node, channel, default, seconds);
-        motion.Tween!.Shake = new(new(strength, strength.X, 0), vibrations, randomness, Dice.Common);
-        return motion.With(Ease.Linear);
+        var tween = Start(node, channel, default, seconds);
+        tween.Data!.Shake = new(new(strength, strength.X, 0), vibrations, randomness, Dice.Shared);
+        return tween.With(Ease.Linear);
     }
 
     /// <summary>Stops tweens by target or tag. With <paramref name="complete"/>, they jump to their end and call back.</summary>
@@ -63,7 +63,7 @@ public static class Tweens
         {
             var tween = running[i];
             if (!tween.IsRunning || (tween.Target != targetOrTag && !Equals(tween.Tag, targetOrTag))) continue;
-            new Motion(tween).Stop(complete);
+            new Tween(tween).Stop(complete);
         }
     }
 
@@ -84,7 +84,7 @@ public static class Tweens
             {
                 if (!tween.Advance(tween.InRealTime ? GameTime.RealDelta : GameTime.Delta)) continue;
                 tween.IsRunning = false;
-                tween.Done.Tell(tween.Target);
+                tween.Done.Raise(tween.Target);
             }
             catch (Exception error)
             {
@@ -119,16 +119,16 @@ public static class Tweens
     }
 
     // Shorter tweens count as instant, because one that loops would repeat almost endlessly within a frame
-    const float Shortest = 0.001f;
+    const float MinDuration = 0.001f;
 
-    static Tween Take(Thing target, float seconds)
+    static TweenData Take(Thing target, float seconds)
     {
         if (!free.TryPop(out var tween))
         {
             tween = new();
             tween.Clear();
         }
-        (tween.Target, tween.Duration, tween.IsRunning) = (target, seconds >= Shortest ? seconds : 0, true);
+        (tween.Target, tween.Duration, tween.IsRunning) = (target, seconds >= MinDuration ? seconds : 0, true);
         running.Add(tween);
         return tween;
     }

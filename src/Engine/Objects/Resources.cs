@@ -8,12 +8,12 @@ namespace Hitline.Engine;
 /// </summary>
 public static class Resources
 {
-    static readonly Dictionary<(string Path, Type Kind), Func<object?>> makers = new(new IgnoreCase());
+    static readonly Dictionary<(string Path, Type Kind), Func<object?>> factories = new(new IgnoreCase());
     static readonly List<(Type Kind, Func<string, object?> Read)> sources = [];
-    static readonly Dictionary<(string Path, Type Kind), object?> known = new(new IgnoreCase());
+    static readonly Dictionary<(string Path, Type Kind), object?> cache = new(new IgnoreCase());
 
     /// <summary>Registers a resource that code creates.</summary>
-    public static void Register<T>(string path, Func<T> make) where T : class => makers[(path, typeof(T))] = make;
+    public static void Register<T>(string path, Func<T> make) where T : class => factories[(path, typeof(T))] = make;
 
     /// <summary>Registers a template; the builder adds its components and children.</summary>
     public static void Register(string path, Action<Node> build) => Register(path, () =>
@@ -29,33 +29,33 @@ public static class Resources
     /// <summary>Returns a resource, or null if there is none. It is up to the caller to log that.</summary>
     public static T? Find<T>(string path) where T : class
     {
-        if (known.TryGetValue((path, typeof(T)), out var found) && found is not Thing { IsDestroyed: true }) return (T?)found;
-        return (T?)(known[(path, typeof(T))] = Make<T>(path));
+        if (cache.TryGetValue((path, typeof(T)), out var found) && found is not Thing { IsDestroyed: true }) return (T?)found;
+        return (T?)(cache[(path, typeof(T))] = Make<T>(path));
     }
 
     /// <summary>
     /// Removes resources from the cache if their files have just been downloaded, so that their next use makes them again.
     /// Resources already in use stay as they are.
     /// </summary>
-    /// <param name="hasCome">Is given the last part of the resource's path.</param>
-    public static void Forget(Predicate<string> hasCome)
+    /// <param name="isUpdated">Is given the last part of the resource's path.</param>
+    public static void Invalidate(Predicate<string> isUpdated)
     {
-        foreach (var key in known.Keys)
-            if (hasCome(key.Path[(key.Path.LastIndexOf('/') + 1)..])) known.Remove(key);
+        foreach (var key in cache.Keys)
+            if (isUpdated(key.Path[(key.Path.LastIndexOf('/') + 1)..])) cache.Remove(key);
     }
 
     public static void Reset()
     {
-        makers.Clear();
+        factories.Clear();
         sources.Clear();
-        known.Clear();
+        cache.Clear();
     }
 
     static T? Make<T>(string path) where T : class
     {
         try
         {
-            if (makers.TryGetValue((path, typeof(T)), out var make)) return (T?)make();
+            if (factories.TryGetValue((path, typeof(T)), out var make)) return (T?)make();
             foreach (var (kind, read) in sources)
                 if (kind == typeof(T) && read(path) is T found) return found;
         }

@@ -13,7 +13,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         get
         {
             if (instance.Exists()) return instance;
-            if (Loop.QuitAsked)
+            if (Loop.IsQuitRequested)
             {
                 Log.Warning($"[Singleton] Instance '{typeof(T)}' already destroyed on application quit. Won't create again - returning null.");
                 return null;
@@ -34,14 +34,14 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
             return loaded[0];
         }
         instance = loaded[0];
-        instance.Node.Survive();
+        instance.Node.MakePersistent();
         Log.Debug($"[Singleton] Using instance already created: {instance.Node.Name}");
         return instance;
     }
 
     static T Make()
     {
-        var made = new Node($"(singleton) {typeof(T).Name}", Scenes.Survivors).Add(new T());
+        var made = new Node($"(singleton) {typeof(T).Name}", Scenes.Persistent).Add(new T());
         Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was made; it stays when the scene changes.");
         return made;
     }
@@ -57,14 +57,14 @@ public abstract class ServiceSingleton<T> : Component where T : ServiceSingleton
         get
         {
             if (instance.Exists()) return instance;
-            instance = Scenes.FindAll<T>().FirstOrDefault() ?? new Node(typeof(T).Name, Scenes.Survivors).Add(new T());
-            instance.Node.Survive();
+            instance = Scenes.FindAll<T>().FirstOrDefault() ?? new Node(typeof(T).Name, Scenes.Persistent).Add(new T());
+            instance.Node.MakePersistent();
             return instance;
         }
     }
 
     /// <summary>Returns false for a duplicate, whose object is then destroyed.</summary>
-    protected bool IsTheOne()
+    protected bool TryClaimInstance()
     {
         if (!instance.Exists()) instance = (T)this;
         if (instance == this) return true;
@@ -72,5 +72,5 @@ public abstract class ServiceSingleton<T> : Component where T : ServiceSingleton
         return false;
     }
 
-    protected internal override void OnCreate() => IsTheOne();
+    protected internal override void OnCreate() => TryClaimInstance();
 }

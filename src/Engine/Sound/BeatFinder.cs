@@ -6,20 +6,20 @@ namespace Hitline.Engine;
 /// </summary>
 public static class BeatFinder
 {
-    const int StepsPerSecond = 200, ShortestSeconds = 2;
-    const double UsualBpm = 120;
+    const int StepsPerSecond = 200, MinSeconds = 2;
+    const double TypicalBpm = 120;
 
     /// <summary>Steps between two beats, at 200 and at 60 beats per minute.</summary>
-    const int Nearest = 60, Furthest = 200, Distances = Furthest - Nearest + 1;
+    const int MinBeatSteps = 60, MaxBeatSteps = 200, DistanceCount = MaxBeatSteps - MinBeatSteps + 1;
 
     /// <summary>
     /// Costs, where the average jump in loudness is 1: of each beat; of half or double the usual tempo; of changing the
     /// distance between beats by one step; and of starting a new tempo.
     /// </summary>
-    const float Least = 11.3f, Unusual = 10, Drift = 9, NewTempo = 300;
+    const float BeatCost = 11.3f, UnusualTempoCost = 10, DriftCost = 9, NewTempoCost = 300;
 
     /// <summary>Stands for the distance to the previous beat if there is no previous beat.</summary>
-    const byte First = byte.MaxValue;
+    const byte NoEarlierBeat = byte.MaxValue;
 
     /// <summary>The frequencies that separate bass, middle and treble, in Hz.</summary>
     static readonly double[] edges = [200, 2000];
@@ -28,11 +28,11 @@ public static class BeatFinder
     /// <param name="sound">Must be fully decoded.</param>
     public static List<double> Find(Sound sound)
     {
-        if (sound.Length < ShortestSeconds) return [];
-        var jumps = Jumps(sound);
-        if (!Array.Exists(jumps, jump => jump > 0)) return [];
+        if (sound.Length < MinSeconds) return [];
+        var onsets = OnsetStrengths(sound);
+        if (!Array.Exists(onsets, jump => jump > 0)) return [];
         var framesPerStep = sound.Rate / StepsPerSecond;
-        return BestRow(jumps).ConvertAll(step => step * framesPerStep / (double)sound.Rate);
+        return FindBestBeats(onsets).ConvertAll(step => step * framesPerStep / (double)sound.Rate);
     }
 
     /// <summary>Returns the usual tempo in beats per minute; 0 if there are fewer than two beats.</summary>
@@ -43,31 +43,31 @@ public static class BeatFinder
     }
 
     /// <summary>Returns the steps of the series of beats with the highest score.</summary>
-    static List<int> BestRow(float[] jumps)
+    static List<int> FindBestBeats(float[] onsets)
     {
-        var costs = Enumerable.Range(Nearest, Distances).Select(distance => Least + Unusual * (float)Math.Pow(Math.Log2(distance * UsualBpm / 60 / StepsPerSecond), 2)).ToArray();
+        var costs = Enumerable.Range(MinBeatSteps, DistanceCount).Select(distance => BeatCost + UnusualTempoCost * (float)Math.Pow(Math.Log2(distance * TypicalBpm / 60 / StepsPerSecond), 2)).ToArray();
 
         // For each step and each distance to the previous beat: the highest score of a series ending there, and its
         // distance before
-        var (worth, before) = (new float[(Furthest + 1) * Distances], new byte[jumps.Length * Distances]);
-        var best = new (float Worth, int Distance)[jumps.Length];
+        var (worth, before) = (new float[(MaxBeatSteps + 1) * DistanceCount], new byte[onsets.Length * DistanceCount]);
+        var best = new (float Worth, int Distance)[onsets.Length];
         var last = 0;
-        for (var i = 0; i < jumps.Length; i++)
+        for (var i = 0; i < onsets.Length; i++)
         {
             best[i] = (float.MinValue, 0);
-            for (var distance = 0; distance < Distances; distance++)
+            for (var distance = 0; distance < DistanceCount; distance++)
             {
-                var (sum, follows) = (0f, First);
-                if (i - distance - Nearest is >= 0 and var beat)
+                var (sum, follows) = (0f, NoEarlierBeat);
+                if (i - distance - MinBeatSteps is >= 0 and var beat)
                 {
-                    var rows = worth.AsSpan(beat % (Furthest + 1) * Distances, Distances);
+                    var rows = worth.AsSpan(beat % (MaxBeatSteps + 1) * DistanceCount, DistanceCount);
                     Follow(rows[distance], distance);
-                    if (distance > 0) Follow(rows[distance - 1] - Drift, distance - 1);
-                    if (distance < Distances - 1) Follow(rows[distance + 1] - Drift, distance + 1);
-                    Follow(best[beat].Worth - NewTempo, best[beat].Distance);
+                    if (distance > 0) Follow(rows[distance - 1] - DriftCost, distance - 1);
+                    if (distance < DistanceCount - 1) Follow(rows[distance + 1] - DriftCost, distance + 1);
+                    Follow(best[beat].Worth - NewTempoCost, best[beat].Distance);
                 }
-                sum += jumps[i] - costs[distance];
-                (worth[i % (Furthest + 1) * Distances + distance], before[i * Distances + distance]) = (sum, follows);
+                sum += onsets[i] - costs[distance];
+                (worth[i % (MaxBeatSteps + 1) * DistanceCount + distance], before[i * DistanceCount + distance]) = (sum, follows);
                 if (sum > best[i].Worth) best[i] = (sum, distance);
 
                 void Follow(float row, int itsDistance)
@@ -77,23 +77,23 @@ public static class BeatFinder
             }
             if (best[i].Worth > best[last].Worth) last = i;
         }
-        return RowTo(last, best[last].Distance, before);
+        return TraceBack(last, best[last].Distance, before);
     }
 
     /// <summary>
     /// Collects the beats from the last one back to the start of the music. A beginning that is too quiet to contain beats
     /// is filled with evenly spaced ones.
     /// </summary>
-    static List<int> RowTo(int last, int distance, byte[] before)
+    static List<int> TraceBack(int last, int distance, byte[] before)
     {
         List<int> beats = [];
         var isHeard = true;
         for (var at = last; at >= 0;)
         {
             beats.Add(at);
-            var earlier = isHeard ? before[at * Distances + distance] : First;
-            at -= distance + Nearest;
-            isHeard = earlier != First;
+            var earlier = isHeard ? before[at * DistanceCount + distance] : NoEarlierBeat;
+            at -= distance + MinBeatSteps;
+            isHeard = earlier != NoEarlierBeat;
             if (isHeard) distance = earlier;
         }
         beats.Reverse();
@@ -104,19 +104,19 @@ public static class BeatFinder
     /// Returns for each step how much bass, middle and treble rise above what was heard just before; 1 on average. The bass
     /// counts as much as all three together: it plays on the beat, while the others may be louder between beats.
     /// </summary>
-    static float[] Jumps(Sound sound)
+    static float[] OnsetStrengths(Sound sound)
     {
         const double fading = 0.05;
         var step = sound.Rate / StepsPerSecond;
-        double[] jumps = new double[sound.Frames / step], bass = new double[jumps.Length];
+        double[] onsets = new double[sound.Frames / step], bass = new double[onsets.Length];
         var shares = Array.ConvertAll(edges, edge => 1 - Math.Exp(-Math.Tau * edge / sound.Rate));
         double[] below = new double[edges.Length], power = new double[edges.Length + 1], heard = new double[edges.Length + 1];
-        for (var i = 0; i < jumps.Length; i++)
+        for (var i = 0; i < onsets.Length; i++)
         {
             Array.Clear(power);
             for (var frame = i * step; frame < (i + 1) * step; frame++)
             {
-                double sample = sound.Samples[frame * sound.Channels] / Sound.Loudest, lower = 0;
+                double sample = sound.Samples[frame * sound.Channels] / Sound.FullScale, lower = 0;
                 for (var band = 0; band < power.Length; band++)
                 {
                     var upTo = band == edges.Length ? sample : below[band] += (sample - below[band]) * shares[band];
@@ -128,12 +128,12 @@ public static class BeatFinder
             {
                 var loudness = Math.Log(1 + 10_000 * power[band]);
                 var jump = Math.Max(0, loudness - heard[band]);
-                jumps[i] += jump;
+                onsets[i] += jump;
                 if (band == 0) bass[i] = jump;
                 heard[band] = Math.Max(loudness, heard[band] - fading);
             }
         }
-        var (average, averageBass) = (jumps.Average(), bass.Average());
-        return [.. jumps.Zip(bass, (all, low) => (float)((average > 0 ? all / average : 0) + (averageBass > 0 ? low / averageBass : 0)) / 2)];
+        var (average, averageBass) = (onsets.Average(), bass.Average());
+        return [.. onsets.Zip(bass, (all, low) => (float)((average > 0 ? all / average : 0) + (averageBass > 0 ? low / averageBass : 0)) / 2)];
     }
 }

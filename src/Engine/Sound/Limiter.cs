@@ -9,7 +9,7 @@ sealed class Limiter
 
     double gain = 1;
 
-    public void Hold(Span<float> block)
+    public void Process(Span<float> block)
     {
         for (var i = 0; i + 1 < block.Length; i += 2)
         {

@@ -12,14 +12,14 @@ public sealed class Mixer
     public const int Rate = 44100;
 
     const int BlockFrames = 256;
-    const int MostVoices = 256;
+    const int MaxVoices = 256;
 
     readonly Lock gate = new();
-    List<Order> handedOver = new(1024);
-    List<Order> taken = new(1024);
+    List<MixerCommand> submitted = new(1024);
+    List<MixerCommand> executing = new(1024);
 
-    readonly List<Voice> playing = new(MostVoices);
-    readonly Ring<Movement> movements = new(8192);
+    readonly List<Voice> playing = new(MaxVoices);
+    readonly RingBuffer<PlaybackState> playbackStates = new(8192);
     readonly Limiter limiter = new();
     long frame;
     bool suspended;
@@ -37,12 +37,12 @@ public sealed class Mixer
         while (output.Length > 1)
         {
             var block = output[..Math.Min(output.Length & ~1, BlockFrames * 2)];
-            TakeOrders();
+            ExecuteCommands();
             var (left, right) = (restLeft, restRight);
             restLeft = restRight = 0;
             if (left != 0 || right != 0) Smooth(block, left, right);
             for (var i = playing.Count - 1; i >= 0; i--) Play(playing[i], block);
-            limiter.Hold(block);
+            limiter.Process(block);
             Volatile.Write(ref frame, frame + block.Length / 2);
             output = output[block.Length..];
         }
@@ -50,74 +50,74 @@ public sealed class Mixer
     }
 
     /// <summary>Queues the orders of one game frame, which are carried out before the next block is mixed.</summary>
-    internal void HandOver(List<Order> orders)
+    internal void Submit(List<MixerCommand> commands)
     {
-        lock (gate) handedOver.AddRange(orders);
+        lock (gate) submitted.AddRange(commands);
     }
 
-    internal bool TryRead(out Movement movement) => movements.TryRead(out movement);
+    internal bool TryRead(out PlaybackState playback) => playbackStates.TryRead(out playback);
 
-    void TakeOrders()
+    void ExecuteCommands()
     {
         if (!gate.TryEnter()) return;
-        (handedOver, taken) = (taken, handedOver);
+        (submitted, executing) = (executing, submitted);
         gate.Exit();
-        foreach (ref readonly var order in CollectionsMarshal.AsSpan(taken)) Obey(order);
-        taken.Clear();
+        foreach (ref readonly var order in CollectionsMarshal.AsSpan(executing)) Execute(order);
+        executing.Clear();
     }
 
-    void Obey(in Order order)
+    void Execute(in MixerCommand order)
     {
-        if (order.Kind is OrderKind.Suspend or OrderKind.Resume)
+        if (order.Kind is CommandKind.Suspend or CommandKind.Resume)
         {
-            suspended = order.Kind == OrderKind.Suspend;
+            suspended = order.Kind == CommandKind.Suspend;
             return;
         }
-        var strip = order.Strip!;
-        var voice = strip.Clip;
-        if (order.Number > 0) voice.Number = order.Number;
+        var channel = order.Channel!;
+        var voice = channel.Clip;
+        if (order.Sequence > 0) voice.Sequence = order.Sequence;
         switch (order.Kind)
         {
-            case OrderKind.Clip:
+            case CommandKind.Clip:
                 voice.Sound = order.Sound;
                 MoveTo(voice, 0);
-                voice.Running = false;
+                voice.IsPlaying = false;
                 break;
-            case OrderKind.Play when voice.Sound != null:
-                if (voice.Over) MoveTo(voice, 0);
+            case CommandKind.Play when voice.Sound != null:
+                if (voice.IsFinished) MoveTo(voice, 0);
                 voice.Start = order.Value;
-                Begin(voice, strip);
+                Begin(voice, channel);
                 break;
-            case OrderKind.Pause:
-                voice.Running = false;
+            case CommandKind.Pause:
+                voice.IsPlaying = false;
                 break;
-            case OrderKind.Stop:
+            case CommandKind.Stop:
                 MoveTo(voice, 0);
-                voice.Running = false;
+                voice.IsPlaying = false;
                 foreach (var other in playing)
-                    if (other.IsOneShot && other.Strip == strip) other.Running = false;
+                    if (other.IsOneShot && other.Channel == channel) other.IsPlaying = false;
                 break;
-            case OrderKind.Seek when voice.Sound != null:
+            case CommandKind.Seek when voice.Sound != null:
                 MoveTo(voice, Math.Round(order.Value * voice.Sound.Rate));
                 break;
-            case OrderKind.Loop:
+            case CommandKind.Loop:
                 voice.Loops = order.Value != 0;
                 break;
-            case OrderKind.Volume:
-                strip.Volume = (float)order.Value;
+            case CommandKind.Volume:
+                channel.Volume = (float)order.Value;
                 break;
-            case OrderKind.Mirror:
-                strip.IsMirrored = order.Value != 0;
+            case CommandKind.Mirror:
+                channel.IsMirrored = order.Value != 0;
                 break;
-            case OrderKind.Pitch:
-                strip.Pitch = order.Value;
+            case CommandKind.Pitch:
+                channel.Pitch = order.Value;
                 break;
-            case OrderKind.OneShot:
+            case CommandKind.OneShot:
                 voice = order.Voice!;
                 voice.Sound = order.Sound;
                 voice.Scale = (float)order.Value;
                 MoveTo(voice, 0);
-                Begin(voice, strip);
+                Begin(voice, channel);
                 break;
         }
     }
@@ -126,37 +126,37 @@ public sealed class Mixer
     {
         voice.Phase = phase;
         voice.Jumped = true;
-        voice.Over = false;
+        voice.IsFinished = false;
     }
 
-    void Begin(Voice voice, Strip strip)
+    void Begin(Voice voice, MixerChannel channel)
     {
-        voice.Strip = strip;
-        voice.Running = true;
-        if (voice.Listed) return;
-        if (playing.Count == MostVoices)
+        voice.Channel = channel;
+        voice.IsPlaying = true;
+        if (voice.IsInMixer) return;
+        if (playing.Count == MaxVoices)
         {
             End(voice, frame);
             return;
         }
-        voice.Listed = true;
+        voice.IsInMixer = true;
         playing.Add(voice);
     }
 
     void Play(Voice voice, Span<float> block)
     {
-        var strip = voice.Strip!;
+        var channel = voice.Channel!;
         var sound = voice.Sound;
-        if (sound is { IsLost: true }) End(voice, frame);
+        if (sound is { HasFailed: true }) End(voice, frame);
 
         // The offset at which the voice starts in this block, and its speed from there
         var start = 0;
         var speed = 0.0;
-        if (voice.Running && !suspended)
+        if (voice.IsPlaying && !suspended)
         {
             start = (int)Math.Clamp(Math.Round(voice.Start - frame), 0, block.Length / 2);
-            speed = strip.Pitch * sound!.Rate / Rate;
-            if (start * 2 == block.Length || !voice.IsFed(block.Length / 2, speed)) speed = 0;
+            speed = channel.Pitch * sound!.Rate / Rate;
+            if (start * 2 == block.Length || !voice.HasSamplesFor(block.Length / 2, speed)) speed = 0;
         }
         var rest = block[(start * 2)..];
         var enters = Change(voice, speed, frame + start, rest);
@@ -164,7 +164,7 @@ public sealed class Mixer
         {
             var (left, right) = (rest[0], rest[1]);
             var (lastLeft, lastRight) = (rest[^2], rest[^1]);
-            var gain = strip.Volume * voice.Scale;
+            var gain = channel.Volume * voice.Scale;
             if (enters) voice.Gain = gain;
             var middle = voice.Phase > 0;
             var done = voice.Mix(rest, speed, gain);
@@ -172,9 +172,9 @@ public sealed class Mixer
             if (enters && middle) Smooth(rest, left - rest[0], right - rest[1]);
             if (voice.Phase >= sound!.Frames) End(voice, frame + start + done);
         }
-        if (voice.Running) return;
-        if (voice.IsOneShot && !voice.Over) End(voice, frame); // stopped together with its source
-        voice.Listed = false;
+        if (voice.IsPlaying) return;
+        if (voice.IsOneShot && !voice.IsFinished) End(voice, frame); // stopped together with its source
+        voice.IsInMixer = false;
         playing.Remove(voice);
     }
 
@@ -184,27 +184,27 @@ public sealed class Mixer
     /// </summary>
     bool Change(Voice voice, double speed, double at, Span<float> block)
     {
-        if (speed == voice.Speed && !voice.Jumped && voice.TellsLoop == voice.Loops) return false;
+        if (speed == voice.Speed && !voice.Jumped && voice.ReportedLoops == voice.Loops) return false;
         var wasSounding = voice.Speed > 0;
         var breaks = voice.Jumped || (speed > 0) != wasSounding;
         if (breaks && wasSounding) Smooth(block, voice.LastLeft, voice.LastRight);
-        (voice.Speed, voice.Jumped, voice.TellsLoop) = (speed, false, voice.Loops);
-        if (!voice.IsOneShot) Tell(voice, at, speed, ended: false);
+        (voice.Speed, voice.Jumped, voice.ReportedLoops) = (speed, false, voice.Loops);
+        if (!voice.IsOneShot) ReportPlayback(voice, at, speed, ended: false);
         return breaks;
     }
 
     void End(Voice voice, double at)
     {
-        voice.Running = false;
-        voice.Over = true;
+        voice.IsPlaying = false;
+        voice.IsFinished = true;
         voice.Speed = 0;
-        Tell(voice, at, 0, ended: true);
+        ReportPlayback(voice, at, 0, ended: true);
     }
 
-    void Tell(Voice voice, double at, double speed, bool ended)
+    void ReportPlayback(Voice voice, double at, double speed, bool ended)
     {
         var rate = voice.Sound?.Rate ?? Rate;
-        movements.TryWrite(new(voice, at, voice.Phase / rate, speed / rate, voice.Loops, ended, voice.Number));
+        playbackStates.TryWrite(new(voice, at, voice.Phase / rate, speed / rate, voice.Loops, ended, voice.Sequence));
     }
 
     /// <summary>Fades a jump of the signal out within a few milliseconds, so that it doesn't click.</summary>

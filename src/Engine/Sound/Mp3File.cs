@@ -11,19 +11,19 @@ sealed class Mp3File : SoundFile
 {
     /// <summary>Samples of delay that every decoder adds to the encoder's delay, which the tag gives.</summary>
     const int DecoderDelay = 529;
-    const int FramesOfPiece = 300;
+    const int FramesPerPiece = 300;
 
     readonly byte[] data;
     readonly List<int> starts = [];
-    readonly int samplesOfFrame;
-    readonly int surplus;
+    readonly int samplesPerFrame;
+    readonly int encoderDelay;
 
     public Mp3File(byte[] data)
     {
         this.data = data;
         var frame = new Mp3Frame(data);
         if (!Find(frame, AfterLeadingTag())) throw new InvalidDataException("it is no sound file of a known kind");
-        (Channels, Rate, samplesOfFrame) = (frame.Channels, frame.SampleRate, frame.SampleCount);
+        (Channels, Rate, samplesPerFrame) = (frame.Channels, frame.SampleRate, frame.SampleCount);
 
         var tag = ReadTag(frame);
         if (tag != null && !Find(frame, frame.End)) throw new InvalidDataException("its end is missing");
@@ -35,8 +35,8 @@ sealed class Mp3File : SoundFile
         while (frame.MoveTo(frame.End) || Find(frame, frame.End));
 
         if (tag?.Frames > starts.Count) throw new InvalidDataException("its end is missing");
-        surplus = tag is { Delay: > 0 } ? tag.Value.Delay + DecoderDelay : 0;
-        Frames = starts.Count * samplesOfFrame - surplus - Math.Max(0, (tag?.Padding ?? 0) - DecoderDelay);
+        encoderDelay = tag is { Delay: > 0 } ? tag.Value.Delay + DecoderDelay : 0;
+        Frames = starts.Count * samplesPerFrame - encoderDelay - Math.Max(0, (tag?.Padding ?? 0) - DecoderDelay);
     }
 
     int AfterLeadingTag()
@@ -71,26 +71,26 @@ sealed class Mp3File : SoundFile
         return (frames, bits >> 12, bits & 0xFFF);
     }
 
-    public override void Decode(short[] samples, Action<int> reached)
+    public override void Decode(short[] samples, Action<int> onProgress)
     {
-        var pieces = (starts.Count + FramesOfPiece - 1) / FramesOfPiece;
+        var pieces = (starts.Count + FramesPerPiece - 1) / FramesPerPiece;
         var threads = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
-        Parallel.For(0, pieces, threads, piece => DecodePiece(piece * FramesOfPiece, samples));
+        Parallel.For(0, pieces, threads, piece => DecodePiece(piece * FramesPerPiece, samples));
     }
 
     void DecodePiece(int first, short[] samples)
     {
         var frame = new Mp3Frame(data);
         var decoder = new MpegFrameDecoder();
-        var output = new float[samplesOfFrame * 2];
-        var end = Math.Min(first + FramesOfPiece, starts.Count);
-        for (var i = RunUp(first); i < end; i++)
+        var output = new float[samplesPerFrame * 2];
+        var end = Math.Min(first + FramesPerPiece, starts.Count);
+        for (var i = FindPrerollStart(first); i < end; i++)
         {
             frame.MoveTo(starts[i]);
             if (frame.Channels != Channels) throw new InvalidDataException("it changes between mono and stereo");
             var count = decoder.DecodeFrame(frame, output, 0);
             if (i < first) continue;
-            var place = (i * samplesOfFrame - surplus) * Channels;
+            var place = (i * samplesPerFrame - encoderDelay) * Channels;
             var skip = Math.Max(0, -place);
             var length = Math.Min(count, samples.Length - place);
             if (length > skip) Convert(output.AsSpan(skip..length), samples.AsSpan(place + skip));
@@ -98,7 +98,7 @@ sealed class Mp3File : SoundFile
     }
 
     /// <summary>Returns the frame at which decoding must start, as a frame needs bytes and sound of some earlier ones.</summary>
-    int RunUp(int first)
+    int FindPrerollStart(int first)
     {
         const int Reservoir = 1024;
         var start = Math.Max(0, first - 4);

@@ -6,7 +6,7 @@ namespace Hitline.Engine;
 /// <summary>An Ogg Vorbis file. Its length is read from the last page, so that opening it decodes nothing.</summary>
 sealed class OggFile : SoundFile
 {
-    static readonly uint[] sums = SumsOfBytes();
+    static readonly uint[] crcTable = BuildCrcTable();
 
     readonly byte[] data;
 
@@ -41,11 +41,11 @@ sealed class OggFile : SoundFile
     static uint Checksum(ReadOnlySpan<byte> page)
     {
         var sum = 0u;
-        for (var i = 0; i < page.Length; i++) sum = (sum << 8) ^ sums[(sum >> 24) ^ (i is >= 22 and < 26 ? 0u : page[i])];
+        for (var i = 0; i < page.Length; i++) sum = (sum << 8) ^ crcTable[(sum >> 24) ^ (i is >= 22 and < 26 ? 0u : page[i])];
         return sum;
     }
 
-    static uint[] SumsOfBytes()
+    static uint[] BuildCrcTable()
     {
         var table = new uint[256];
         for (var i = 0u; i < 256; i++)
@@ -56,7 +56,7 @@ sealed class OggFile : SoundFile
         return table;
     }
 
-    public override void Decode(short[] samples, Action<int> reached)
+    public override void Decode(short[] samples, Action<int> onProgress)
     {
         using var reader = new VorbisReader(new MemoryStream(data));
         var piece = new float[8192 * Channels];
@@ -66,7 +66,7 @@ sealed class OggFile : SoundFile
             if (count == 0) return;
             Convert(piece.AsSpan(0, count), samples.AsSpan(done));
             done += count;
-            reached(done / Channels);
+            onProgress(done / Channels);
         }
     }
 }

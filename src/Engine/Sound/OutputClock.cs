@@ -7,28 +7,28 @@ namespace Hitline.Engine;
 public sealed class OutputClock
 {
     const double SmoothingSeconds = 2;
-    const double BreakSeconds = 0.1;
+    const double MaxGapSeconds = 0.1;
 
     // Only written by the audio thread
     double offset;
     long end;
-    int gulps;
+    int pullCount;
 
     /// <summary>Called when the device requests <paramref name="count"/> frames, from <paramref name="frame"/> on.</summary>
-    public void Pulled(long frame, int count, double now)
+    public void OnPull(long frame, int count, double now)
     {
         var error = frame - now * Mixer.Rate - offset;
-        if (Math.Abs(error) > BreakSeconds * Mixer.Rate) gulps = 0;
-        gulps++;
-        var share = Math.Max(1.0 / gulps, count / (SmoothingSeconds * Mixer.Rate));
+        if (Math.Abs(error) > MaxGapSeconds * Mixer.Rate) pullCount = 0;
+        pullCount++;
+        var share = Math.Max(1.0 / pullCount, count / (SmoothingSeconds * Mixer.Rate));
         Volatile.Write(ref offset, offset + error * share);
         Volatile.Write(ref end, frame + count);
     }
 
     /// <summary>Called when another device is used, whose timing has to be learnt again.</summary>
-    public void Restart() => gulps = 0;
+    public void Restart() => pullCount = 0;
 
     /// <summary>Returns the frame heard at a time. Stops growing soon after the device has stopped requesting samples.</summary>
     public double FrameAt(double now) =>
-        Math.Min(now * Mixer.Rate + Volatile.Read(ref offset), Volatile.Read(ref end) + BreakSeconds * Mixer.Rate / 2);
+        Math.Min(now * Mixer.Rate + Volatile.Read(ref offset), Volatile.Read(ref end) + MaxGapSeconds * Mixer.Rate / 2);
 }

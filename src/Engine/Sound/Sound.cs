@@ -10,7 +10,7 @@ public sealed class Sound : IShared
 {
     SoundFile? file;
     /// <summary>The sample value of full loudness.</summary>
-    internal const float Loudest = 32768;
+    internal const float FullScale = 32768;
 
     short[] samples = [];
     int decoded;
@@ -50,7 +50,7 @@ public sealed class Sound : IShared
     public ReadOnlySpan<short> Samples => samples;
 
     /// <summary>Whether decoding has failed or the sound was released. Voices that play it end at once.</summary>
-    internal bool IsLost => Volatile.Read(ref failure) != null;
+    internal bool HasFailed => Volatile.Read(ref failure) != null;
 
     /// <summary>Number of frames, from the front, that can already be played.</summary>
     internal int Decoded => Volatile.Read(ref decoded);
@@ -76,7 +76,7 @@ public sealed class Sound : IShared
     {
         var sound = new Sound(path);
         sound.Open(path);
-        return sound.IsLost ? null : sound.Length;
+        return sound.HasFailed ? null : sound.Length;
     }
 
     /// <summary>Reads the file and its length, without decoding it.</summary>
@@ -107,11 +107,11 @@ public sealed class Sound : IShared
             failure = error.GetBaseException().Message;
         }
         file = null;
-        if (IsLost) samples = []; // also if it was released in the meantime
+        if (HasFailed) samples = []; // also if it was released in the meantime
     }
 
     /// <summary>Makes the result of decoding visible to the game, and logs an error.</summary>
-    internal void Settle()
+    internal void FinishLoading()
     {
         IsReady = failure == null;
         if (IsReady || Error != null) return;

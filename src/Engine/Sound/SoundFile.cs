@@ -3,8 +3,8 @@ namespace Hitline.Engine;
 /// <summary>An opened sound file. Its format is detected from its content, never from its name.</summary>
 abstract class SoundFile
 {
-    const long LongestSeconds = 1800;
-    const int LowestRate = 8000, HighestRate = 192_000;
+    const long MaxSeconds = 1800;
+    const int MinRate = 8000, MaxRate = 192_000;
 
     public int Channels { get; protected init; }
     public int Rate { get; protected init; }
@@ -12,9 +12,9 @@ abstract class SoundFile
     /// <summary>Number of samples per channel.</summary>
     public int Frames { get; protected init; }
 
-    /// <summary>Fills all of <paramref name="samples"/>, and reports the frames done to <paramref name="reached"/>.</summary>
+    /// <summary>Fills all of <paramref name="samples"/>, and reports the frames done to <paramref name="onProgress"/>.</summary>
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
-    public abstract void Decode(short[] samples, Action<int> reached);
+    public abstract void Decode(short[] samples, Action<int> onProgress);
 
     /// <exception cref="InvalidDataException">The file isn't a supported sound, or is incomplete.</exception>
     public static SoundFile Open(byte[] data)
@@ -25,8 +25,8 @@ abstract class SoundFile
             new Mp3File(data);
         if (file.Frames == 0) throw new InvalidDataException("it holds no sound");
         if (file.Channels is not (1 or 2)) throw new InvalidDataException($"{file.Channels} channels are not supported");
-        if (file.Rate is < LowestRate or > HighestRate) throw new InvalidDataException($"{file.Rate} samples a second are not supported");
-        if (file.Frames > file.Rate * LongestSeconds) throw new InvalidDataException("it is longer than half an hour");
+        if (file.Rate is < MinRate or > MaxRate) throw new InvalidDataException($"{file.Rate} samples a second are not supported");
+        if (file.Frames > file.Rate * MaxSeconds) throw new InvalidDataException("it is longer than half an hour");
         return file;
     }
 

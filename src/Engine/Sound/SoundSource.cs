@@ -7,10 +7,10 @@ namespace Hitline.Engine;
 public sealed class SoundSource : IShared
 {
     readonly SoundSystem system;
-    readonly Strip strip;
-    readonly Queue<Movement> coming = new(8);
-    Movement movement;
-    int orders, lastJump, lastStart;
+    readonly MixerChannel channel;
+    readonly Queue<PlaybackState> upcoming = new(8);
+    PlaybackState playback;
+    int sequence, lastJump, lastStart;
     int oneShots;
     bool playing;
     Sound? clip;
@@ -20,7 +20,7 @@ public sealed class SoundSource : IShared
     public SoundSource(SoundSystem? system = null)
     {
         this.system = system ?? SoundSystem.Main;
-        strip = new(this);
+        channel = new(this);
     }
 
     /// <summary>The sound to play. Setting a different one stops the source and resets its position to 0.</summary>
@@ -33,7 +33,7 @@ public sealed class SoundSource : IShared
             clip = value;
             playing = false;
             Jump(0);
-            Ask(OrderKind.Clip, sound: value);
+            Send(CommandKind.Clip, sound: value);
         }
     }
 
@@ -41,39 +41,39 @@ public sealed class SoundSource : IShared
     public float Volume
     {
         get => volume;
-        set => Ask(OrderKind.Volume, volume = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1));
+        set => Send(CommandKind.Volume, volume = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1));
     }
 
     /// <summary>Playback speed: at 2, the clip sounds an octave higher and takes half the time.</summary>
     public float Pitch
     {
         get => pitch;
-        set => Ask(OrderKind.Pitch, pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8));
+        set => Send(CommandKind.Pitch, pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8));
     }
 
     /// <summary>Whether the left and the right channel are swapped.</summary>
     public bool Mirrored
     {
         get => mirrored;
-        set => Ask(OrderKind.Mirror, (mirrored = value) ? 1 : 0);
+        set => Send(CommandKind.Mirror, (mirrored = value) ? 1 : 0);
     }
 
     public bool Loop
     {
         get => loop;
-        set => Ask(OrderKind.Loop, (loop = value) ? 1 : 0);
+        set => Send(CommandKind.Loop, (loop = value) ? 1 : 0);
     }
 
     /// <summary>Position in the clip that is heard now, in seconds. Values outside of the clip are clamped when set.</summary>
     public double Position
     {
-        get => PositionAt(system.Heard);
+        get => PositionAt(system.HeardFrame);
         set
         {
             var length = clip?.Length ?? 0;
             var position = double.IsNaN(value) ? 0 : Math.Clamp(value, 0, length > 0 ? length : double.MaxValue);
             Jump(position);
-            Ask(OrderKind.Seek, position);
+            Send(CommandKind.Seek, position);
         }
     }
 
@@ -85,8 +85,8 @@ public sealed class SoundSource : IShared
     {
         get
         {
-            Follow();
-            return movement.Speed > 0 ? (float)(movement.Speed * Mixer.Rate) : pitch;
+            UpdatePlayback();
+            return playback.Speed > 0 ? (float)(playback.Speed * Mixer.Rate) : pitch;
         }
     }
 
@@ -95,7 +95,7 @@ public sealed class SoundSource : IShared
     {
         get
         {
-            Follow();
+            UpdatePlayback();
             return playing || oneShots > 0;
         }
     }
@@ -107,23 +107,23 @@ public sealed class SoundSource : IShared
     /// Starts or resumes the clip so that it is first heard at a time of <see cref="Base.Clock.Seconds"/>, which should be
     /// at least <see cref="ISoundOutput.Delay"/> ahead.
     /// </summary>
-    public void PlayAt(double moment) => Start(system.HeardAt(moment));
+    public void PlayAt(double moment) => Start(system.FrameAt(moment));
 
     void Start(double frame)
     {
         if (clip == null) return;
-        Follow();
-        if (!playing && movement.Ended) Jump(0);
+        UpdatePlayback();
+        if (!playing && playback.Ended) Jump(0);
         playing = true;
-        lastStart = ++orders;
-        Ask(OrderKind.Play, frame);
+        lastStart = ++sequence;
+        Send(CommandKind.Play, frame);
     }
 
     public void Pause()
     {
         playing = false;
-        orders++;
-        Ask(OrderKind.Pause);
+        sequence++;
+        Send(CommandKind.Pause);
     }
 
     /// <summary>Stops the clip and all one-shots, and returns the clip to its start.</summary>
@@ -131,45 +131,45 @@ public sealed class SoundSource : IShared
     {
         playing = false;
         Jump(0);
-        Ask(OrderKind.Stop);
+        Send(CommandKind.Stop);
     }
 
     public void PlayOneShot(Sound sound, float scale = 1)
     {
         oneShots++;
-        system.Ask(new(OrderKind.OneShot, strip, scale, 0, sound, system.FreeVoice()));
+        system.Send(new(CommandKind.OneShot, channel, scale, 0, sound, system.GetFreeVoice()));
     }
 
-    internal void Hear(in Movement next)
+    internal void OnPlaybackChanged(in PlaybackState next)
     {
         if (next.Voice!.IsOneShot) oneShots--;
-        else if (next.Number >= lastJump) coming.Enqueue(next);
+        else if (next.Sequence >= lastJump) upcoming.Enqueue(next);
     }
 
     void Jump(double position)
     {
-        lastJump = ++orders;
-        coming.Clear();
-        movement = new(null, 0, position, 0, false, false, orders);
+        lastJump = ++sequence;
+        upcoming.Clear();
+        playback = new(null, 0, position, 0, false, false, sequence);
     }
 
-    void Ask(OrderKind kind, double value = 0, Sound? sound = null) => system.Ask(new(kind, strip, value, orders, sound));
+    void Send(CommandKind kind, double value = 0, Sound? sound = null) => system.Send(new(kind, channel, value, sequence, sound));
 
-    void Follow()
+    void UpdatePlayback()
     {
-        while (coming.TryPeek(out var next) && next.Frame <= system.Heard)
+        while (upcoming.TryPeek(out var next) && next.Frame <= system.HeardFrame)
         {
-            movement = coming.Dequeue();
-            if (movement.Ended && movement.Number >= lastStart) playing = false;
+            playback = upcoming.Dequeue();
+            if (playback.Ended && playback.Sequence >= lastStart) playing = false;
         }
     }
 
     double PositionAt(double frame)
     {
-        Follow();
-        var position = movement.Position + (frame - movement.Frame) * movement.Speed;
+        UpdatePlayback();
+        var position = playback.Position + (frame - playback.Frame) * playback.Speed;
         var length = clip?.Length ?? 0;
-        if (movement.Speed == 0 || length == 0) return movement.Position;
-        return movement.Loops ? (position % length + length) % length : Math.Clamp(position, 0, length);
+        if (playback.Speed == 0 || length == 0) return playback.Position;
+        return playback.Loops ? (position % length + length) % length : Math.Clamp(position, 0, length);
     }
 }

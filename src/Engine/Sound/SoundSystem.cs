@@ -11,7 +11,7 @@ public sealed class SoundSystem
     /// <summary>The system that sources use unless they are given another one.</summary>
     public static SoundSystem Main { get; set; } = new();
 
-    readonly List<Order> orders = new(256);
+    readonly List<MixerCommand> commands = new(256);
     readonly Stack<Voice> freeVoices = new();
 
     public SoundSystem() => Output = new StepOutput(Mixer);
@@ -22,10 +22,10 @@ public sealed class SoundSystem
     public ISoundOutput Output { get; set; }
 
     /// <summary>The output frame that was heard at the start of this game frame.</summary>
-    public double Heard { get; private set; }
+    public double HeardFrame { get; private set; }
 
-    /// <summary>The <see cref="Clock.Seconds"/> when <see cref="Heard"/> was measured, to convert between the two.</summary>
-    public double Moment { get; private set; }
+    /// <summary>The <see cref="Clock.Seconds"/> when <see cref="HeardFrame"/> was measured, to convert between the two.</summary>
+    public double HeardTime { get; private set; }
 
     /// <summary>Whether <see cref="Load"/> decodes before it returns, which makes runs repeatable.</summary>
     public bool DecodesAtOnce { get; set; }
@@ -37,12 +37,12 @@ public sealed class SoundSystem
     public void Update(double seconds)
     {
         Submit();
-        Moment = Clock.Seconds;
-        Heard = Math.Max(Heard, Output.Advance(seconds));
-        while (Mixer.TryRead(out var movement))
+        HeardTime = Clock.Seconds;
+        HeardFrame = Math.Max(HeardFrame, Output.Advance(seconds));
+        while (Mixer.TryRead(out var playback))
         {
-            var voice = movement.Voice!;
-            voice.Strip!.Source.Hear(movement);
+            var voice = playback.Voice!;
+            voice.Channel!.Source.OnPlaybackChanged(playback);
             if (!voice.IsOneShot) continue;
             voice.Sound = null;
             freeVoices.Push(voice);
@@ -52,21 +52,21 @@ public sealed class SoundSystem
     /// <summary>Hands all orders of this frame to the mixer.</summary>
     public void Submit()
     {
-        if (orders.Count == 0) return;
-        Mixer.HandOver(orders);
-        orders.Clear();
+        if (commands.Count == 0) return;
+        Mixer.Submit(commands);
+        commands.Clear();
     }
 
     /// <summary>Pauses all sound. <see cref="Resume"/> continues from the same sample.</summary>
     public void Suspend()
     {
-        Ask(new(OrderKind.Suspend));
+        Send(new(CommandKind.Suspend));
         Submit();
     }
 
     public void Resume()
     {
-        Ask(new(OrderKind.Resume));
+        Send(new(CommandKind.Resume));
         Submit();
     }
 
@@ -86,17 +86,17 @@ public sealed class SoundSystem
         {
             if (!opened && !DecodesAtOnce) sound.Open(path);
             sound.Decode();
-            Loop.Post(sound.Settle);
+            Loop.Post(sound.FinishLoading);
         }
     }
 
     /// <summary>Called by outputs, from any thread, when the device has changed.</summary>
-    public void TellOutputChanged() => Loop.Post(() => Listeners.Tell(ref OutputChanged, nameof(SoundSystem)));
+    public void NotifyOutputChanged() => Loop.Post(() => Listeners.Raise(ref OutputChanged, nameof(SoundSystem)));
 
     /// <summary>Returns the output frame heard at a time, past or future. Doesn't change during a game frame.</summary>
-    internal double HeardAt(double moment) => Heard + (moment - Moment) * Mixer.Rate;
+    internal double FrameAt(double moment) => HeardFrame + (moment - HeardTime) * Mixer.Rate;
 
-    internal void Ask(in Order order) => orders.Add(order);
+    internal void Send(in MixerCommand order) => commands.Add(order);
 
-    internal Voice FreeVoice() => freeVoices.TryPop(out var voice) ? voice : new Voice { IsOneShot = true };
+    internal Voice GetFreeVoice() => freeVoices.TryPop(out var voice) ? voice : new Voice { IsOneShot = true };
 }

@@ -3,36 +3,36 @@ namespace Hitline.Engine;
 /// <summary>A sound that is being played by the mixer, at any speed. Only used on the audio thread.</summary>
 sealed class Voice
 {
-    public Strip? Strip;
+    public MixerChannel? Channel;
     public Sound? Sound;
     public bool IsOneShot;
 
     /// <summary>Position of the next sample to read, in frames of the sound.</summary>
     public double Phase;
-    public bool Running;
+    public bool IsPlaying;
     public bool Loops;
     public float Scale = 1;
 
     /// <summary>Whether the sound has been played to its end, so that the next start begins from the front.</summary>
-    public bool Over;
+    public bool IsFinished;
 
     /// <summary>The output frame at which it starts; silent before that.</summary>
     public double Start;
 
     /// <summary>Number of the last order that affected its position.</summary>
-    public int Number;
+    public int Sequence;
 
     // What the game was last told, and whether the position has jumped since then
     public double Speed;
-    public bool TellsLoop;
+    public bool ReportedLoops;
     public bool Jumped;
 
-    public bool Listed;
+    public bool IsInMixer;
     public float Gain;
     public float LastLeft, LastRight;
 
     /// <summary>Whether enough samples are decoded for the next output frames. If not, the voice waits.</summary>
-    public bool IsFed(int frames, double speed) =>
+    public bool HasSamplesFor(int frames, double speed) =>
         Sound!.Decoded is var decoded && (decoded == Sound.Frames ? decoded > 0 : Phase + frames * speed + 2 < decoded);
 
     /// <summary>Adds the voice's samples to the block. Returns how many frames it added: fewer if the sound ends.</summary>
@@ -53,9 +53,9 @@ sealed class Voice
 
     int Copy(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step)
     {
-        var gain = Gain / Sound.Loudest;
-        step /= Sound.Loudest;
-        var (left, right) = Strip is { IsMirrored: true } ? (1, 0) : (0, 1);
+        var gain = Gain / Sound.FullScale;
+        step /= Sound.FullScale;
+        var (left, right) = Channel is { IsMirrored: true } ? (1, 0) : (0, 1);
         var at = (int)Phase;
         var done = 0;
         while (true)
@@ -93,11 +93,11 @@ sealed class Voice
     /// <summary>Adds the samples at any speed, using a cubic curve through the four samples around each point.</summary>
     int Resample(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step, double speed)
     {
-        var gain = Gain / Sound.Loudest;
-        step /= Sound.Loudest;
+        var gain = Gain / Sound.FullScale;
+        step /= Sound.FullScale;
         var phase = Phase;
         var stereo = Sound!.Channels == 2;
-        var mirror = Strip is { IsMirrored: true } ? 1 : 0;
+        var mirror = Channel is { IsMirrored: true } ? 1 : 0;
         Span<short> edge = stackalloc short[8];
         var done = 0;
         for (; done < block.Length / 2; done++, gain += step)

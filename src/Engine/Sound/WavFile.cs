@@ -39,7 +39,7 @@ sealed class WavFile : SoundFile
         throw new InvalidDataException("its samples are missing");
     }
 
-    public override void Decode(short[] samples, Action<int> reached)
+    public override void Decode(short[] samples, Action<int> onProgress)
     {
         var from = body.Span;
         for (var i = 0; i < samples.Length; i++, from = from[bytes..])

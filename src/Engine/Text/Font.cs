@@ -3,7 +3,7 @@ using System.Text;
 namespace Hitline.Engine;
 
 /// <summary>A glyph of a font, with its width as a share of the font size.</summary>
-public sealed record Glyph(Face? Face, int Number, float Advance);
+public sealed record Glyph(FontFace? Face, int Number, float Advance);
 
 /// <summary>A list of faces: glyphs that the first one lacks are taken from the next.</summary>
 public sealed class Font : IShared
@@ -13,13 +13,13 @@ public sealed class Font : IShared
 
     static readonly Glyph nothing = new(null, 0, 0.5f);
 
-    readonly Face[] faces;
+    readonly FontFace[] faces;
     readonly Dictionary<Rune, Glyph> glyphs = [];
 
     /// <param name="files">Names of files in the game's content. Missing ones are skipped.</param>
     public Font(params string[] files)
     {
-        faces = [.. files.Select(Face.Open).OfType<Face>()];
+        faces = [.. files.Select(FontFace.Open).OfType<FontFace>()];
         if (faces.Length > 0) (Ascent, Descent) = (faces[0].Ascent, faces[0].Descent);
     }
 

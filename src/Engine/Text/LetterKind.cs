@@ -24,7 +24,7 @@ static class LetterKinds
     /// Whether a line may be broken between two letters. Most languages, including Korean, break only after spaces. Chinese
     /// and Japanese break between any two letters, except at punctuation and within Katakana words.
     /// </summary>
-    public static bool MayPart(LetterKind left, LetterKind right) => (left, right) switch
+    public static bool CanBreakBetween(LetterKind left, LetterKind right) => (left, right) switch
     {
         (_, LetterKind.Blank or LetterKind.Closing or LetterKind.KatakanaMark) or (LetterKind.Opening, _) => false,
         (LetterKind.Katakana or LetterKind.KatakanaMark, LetterKind.Katakana) => false,

@@ -18,17 +18,17 @@ public sealed class TextLayout
 
     record struct Line(int First, int Count, float Width);
 
-    record struct Placed(Face Face, int Glyph, int X, int Y, uint? Rgb, GlyphPicture? Picture);
+    record struct PlacedGlyph(FontFace Face, int Glyph, int X, int Y, uint? Rgb, GlyphPicture? Picture);
 
     readonly ColorSpans spans = new();
     readonly List<Letter> letters = [];
     readonly List<Line> lines = [];
-    char[] written = [];
+    char[] characters = [];
     int length;
     string? text = "";
-    Placed[] placed = [];
+    PlacedGlyph[] placed = [];
     int placedCount, pixels;
-    float widest, widestWritten;
+    float widest, naturalWidth;
     bool isRead, isSet, cutsWord, isBroken;
 
     public TextLayout(Font font, float size) => (Font, Size) = (font, size);
@@ -36,10 +36,10 @@ public sealed class TextLayout
     /// <summary>May contain colour spans and line feeds. Spaces are kept as they are.</summary>
     public string Text
     {
-        get => text ??= new(written, 0, length);
+        get => text ??= new(characters, 0, length);
         set
         {
-            if (Write(value)) text = value;
+            if (SetText(value)) text = value;
         }
     }
 
@@ -63,43 +63,43 @@ public sealed class TextLayout
     public bool Wraps { get; set => Change(ref field, value); }
 
     /// <summary>Whether the text shrinks first, and is only broken if it doesn't fit even at its smallest size.</summary>
-    public bool KeepsLine { get; set => Change(ref field, value); }
+    public bool PrefersOneLine { get; set => Change(ref field, value); }
 
     /// <summary>How far a text that doesn't fit may shrink, as a share of its size.</summary>
-    public float SmallestShare { get; set => Change(ref field, value); } = 1;
+    public float MinScale { get; set => Change(ref field, value); } = 1;
 
     /// <summary>Number of letters that are shown, for texts that appear as if typed.</summary>
-    public int Shown { get; set; } = int.MaxValue;
+    public int ShownCount { get; set; } = int.MaxValue;
 
     /// <summary>Number of all letters, without tags and line feeds.</summary>
-    public int Letters => Set().placedCount;
+    public int Letters => UpdateLayout().placedCount;
 
     /// <summary>Width and height of the text. They exceed the available space if the text doesn't fit.</summary>
     public Vector2 Extent
     {
         get
         {
-            Set();
+            UpdateLayout();
             return new(widest, lines.Count * pixels * LineHeight);
         }
     }
 
     /// <summary>Width of the longest line before any line is broken, at full size.</summary>
-    public float WordsWidth => Set().widestWritten;
+    public float NaturalWidth => UpdateLayout().naturalWidth;
 
     /// <summary>Whether a word had to be broken in two.</summary>
-    public bool CutsWord => Set().cutsWord;
+    public bool CutsWord => UpdateLayout().cutsWord;
 
     /// <summary>The font size at which the text is drawn, after any shrinking.</summary>
-    public int Pixels => Set().pixels;
+    public int Pixels => UpdateLayout().pixels;
 
     /// <summary>Sets the text from a buffer that the caller reuses, for texts that change all the time.</summary>
     /// <returns>False if the text was the same already.</returns>
-    public bool Write(ReadOnlySpan<char> value)
+    public bool SetText(ReadOnlySpan<char> value)
     {
-        if (value.SequenceEqual(written.AsSpan(0, length))) return false;
-        if (value.Length > written.Length) written = new char[RoomFor(value.Length, written.Length)];
-        value.CopyTo(written);
+        if (value.SequenceEqual(characters.AsSpan(0, length))) return false;
+        if (value.Length > characters.Length) characters = new char[GrowCapacity(value.Length, characters.Length)];
+        value.CopyTo(characters);
         (length, text) = (value.Length, null);
         isSet = isRead = false;
         return true;
@@ -110,13 +110,13 @@ public sealed class TextLayout
     /// <param name="isPlain">Whether to ignore colour spans.</param>
     public void Draw(DrawList list, in Matrix3x2 place, Color color, bool isPlain = false)
     {
-        Set();
+        UpdateLayout();
         var at = place;
         // Text that is neither turned nor scaled is moved to whole pixels, which keeps it crisp.
         if (at is { M11: 1, M12: 0, M21: 0, M22: 1 }) (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
         var soft = at.M12 == 0 ? 0 : 0.5f; // smooths the edges of rotated text with half of the empty pixel around each glyph
         var rgba = DrawList.Pack(color);
-        for (var i = 0; i < Math.Min(placedCount, Shown); i++)
+        for (var i = 0; i < Math.Min(placedCount, ShownCount); i++)
         {
             ref var letter = ref placed[i];
             var picture = letter.Picture ??= letter.Face.Picture(letter.Glyph, pixels);
@@ -133,7 +133,7 @@ public sealed class TextLayout
         new((rgb & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb >> 16 & 255) / 255f, alpha));
 
     // Doubles the room of a text that keeps growing, so that it rarely needs new arrays.
-    static int RoomFor(int wanted, int before) => Math.Max(wanted, 2 * before);
+    static int GrowCapacity(int wanted, int before) => Math.Max(wanted, 2 * before);
 
     void Change<T>(ref T field, T value, bool newText = false)
     {
@@ -143,29 +143,29 @@ public sealed class TextLayout
         if (newText) isRead = false;
     }
 
-    TextLayout Set()
+    TextLayout UpdateLayout()
     {
         if (isSet) return this;
         if (!isRead) Read();
         pixels = Math.Max(1, (int)MathF.Round(Size));
         Measure();
-        Break();
-        for (var least = Size * SmallestShare; !Fits && pixels - 1 >= least; Break()) pixels--;
+        BreakLines();
+        for (var minSize = Size * MinScale; !Fits && pixels - 1 >= minSize; BreakLines()) pixels--;
         Place();
         (isRead, isSet) = (true, true);
         return this;
     }
 
-    bool Fits => !cutsWord && !(KeepsLine && isBroken) && widest <= Width && lines.Count * pixels * LineHeight <= Height;
+    bool Fits => !cutsWord && !(PrefersOneLine && isBroken) && widest <= Width && lines.Count * pixels * LineHeight <= Height;
 
     void Read()
     {
         letters.Clear();
-        spans.Start(written.AsMemory(0, length));
+        spans.Start(characters.AsMemory(0, length));
         Glyph? before = null;
         for (var at = spans.Skip(0); at < length; at = spans.Skip(at))
         {
-            Rune.DecodeFromUtf16(written.AsSpan(at, length - at), out var rune, out var taken);
+            Rune.DecodeFromUtf16(characters.AsSpan(at, length - at), out var rune, out var taken);
             at += taken;
             if (rune.Value == '\r') continue;
             var glyph = Font.Find(rune.Value == '\t' ? new(' ') : rune);
@@ -178,16 +178,16 @@ public sealed class TextLayout
 
     void Measure()
     {
-        widestWritten = 0;
+        naturalWidth = 0;
         var width = 0f;
         foreach (var letter in letters)
         {
             width = letter.Kind == LetterKind.LineFeed ? 0 : width + letter.Width * pixels;
-            widestWritten = Math.Max(widestWritten, width);
+            naturalWidth = Math.Max(naturalWidth, width);
         }
     }
 
-    void Break()
+    void BreakLines()
     {
         lines.Clear();
         (widest, cutsWord, isBroken) = (0, false, false);
@@ -202,7 +202,7 @@ public sealed class TextLayout
                 (first, width) = (i + 1, 0);
                 continue;
             }
-            if (i > first && LetterKinds.MayPart(letters[i - 1].Kind, letter.Kind)) (mayBreak, widthAtBreak) = (i, width);
+            if (i > first && LetterKinds.CanBreakBetween(letters[i - 1].Kind, letter.Kind)) (mayBreak, widthAtBreak) = (i, width);
             var grown = width + letter.Width * pixels;
             if (Wraps && grown > Width && letter.Kind != LetterKind.Blank && i > first)
             {
@@ -234,7 +234,7 @@ public sealed class TextLayout
 
     void Place()
     {
-        if (placed.Length < letters.Count) placed = new Placed[RoomFor(letters.Count, placed.Length)];
+        if (placed.Length < letters.Count) placed = new PlacedGlyph[GrowCapacity(letters.Count, placed.Length)];
         placedCount = 0;
         var room = float.IsFinite(Width) ? Width : widest;
         var baseLine = (LineHeight - Font.Ascent - Font.Descent) / 2 + Font.Ascent;

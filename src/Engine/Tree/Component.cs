@@ -18,7 +18,7 @@ public abstract class Component : Thing
     internal bool IsCreated { get; set; }
     internal bool IsShown { get; set; }
     internal bool IsStarted { get; set; }
-    internal int BornInFrame { get; set; }
+    internal int CreatedInFrame { get; set; }
     internal Steps Steps { get; private set; }
 
     /// <summary>The component's own switch. Its node and the node's ancestors have to be active as well.</summary>
@@ -29,8 +29,8 @@ public abstract class Component : Thing
         {
             if (enabled == value) return;
             enabled = value;
-            if (value) Lives.Show(Node);
-            else Lives.Hide(this);
+            if (value) Lifecycle.Show(Node);
+            else Lifecycle.Hide(this);
         }
     }
 
@@ -63,9 +63,9 @@ public abstract class Component : Thing
     protected internal virtual void OnPause(bool paused) { }
 
     /// <summary>Starts a coroutine; its first step runs within this call. It ends when the component is hidden.</summary>
-    public RunningTask Run(IEnumerator task) => Tasks.Start(this, task);
+    public Coroutine Run(IEnumerator task) => Coroutines.Start(this, task);
 
-    public void StopTasks() => Tasks.StopOf(this);
+    public void StopCoroutines() => Coroutines.StopOf(this);
 
     public T? Get<T>() where T : class => Node.Get<T>();
 
@@ -75,7 +75,7 @@ public abstract class Component : Thing
     {
         var copy = (Component)MemberwiseClone();
         copy.Node = node;
-        copy.IsCreated = copy.IsShown = copy.IsStarted = copy.IsDestroyed = copy.IsEnding = false;
+        copy.IsCreated = copy.IsShown = copy.IsStarted = copy.IsDestroyed = copy.IsBeingDestroyed = false;
         return copy;
     }
 

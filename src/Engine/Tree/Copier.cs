@@ -80,7 +80,7 @@ sealed class Copier
     {
         var copy = (Array)array.Clone();
         copies[array] = copy;
-        if (!MayRefer(array.GetType().GetElementType()!)) return copy;
+        if (!CanHoldReferences(array.GetType().GetElementType()!)) return copy;
         for (var i = 0; i < copy.Length; i++) copy.SetValue(Redirected(array.GetValue(i)), i);
         return copy;
     }
@@ -128,7 +128,7 @@ sealed class Copier
 
     static bool IsRecord(Type type) => type.GetMethod("<Clone>$") is not null;
 
-    static bool MayRefer(Type type) =>
+    static bool CanHoldReferences(Type type) =>
         !type.IsPrimitive && !type.IsEnum && type != typeof(string)
         && (!type.IsValueType || FieldsOf(type).Length > 0);
 
@@ -140,7 +140,7 @@ sealed class Copier
         for (var level = type; level is not null && level != typeof(Component) && level != typeof(object); level = level.BaseType)
             found.AddRange(level
                 .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                .Where(field => MayRefer(field.FieldType)));
+                .Where(field => CanHoldReferences(field.FieldType)));
         return fieldsOfType[type] = [.. found];
     }
 }

@@ -18,14 +18,14 @@ public sealed partial class Node
     {
         get
         {
-            if (Area is not null) Settle();
+            if (Area is not null) UpdateTransform();
             return position;
         }
         set
         {
             if (Area is { } area)
             {
-                Settle();
+                UpdateTransform();
                 area.Position += value - position;
                 return;
             }
@@ -61,32 +61,32 @@ public sealed partial class Node
     /// <summary>Position in the world; for interface controls, in screen pixels.</summary>
     public Vector2 Position
     {
-        get => World.Translation;
+        get => WorldMatrix.Translation;
         set => LocalPosition = Parent is { } parent ? parent.ToLocal(value) : value;
     }
 
     public float Rotation
     {
-        get => MathF.Atan2(World.M12, World.M11) * (180 / MathF.PI);
+        get => MathF.Atan2(WorldMatrix.M12, WorldMatrix.M11) * (180 / MathF.PI);
         set => LocalRotation += value - Rotation;
     }
 
     /// <summary>Scale in the world, including that of all ancestors.</summary>
     public Vector2 Scale => new(
-        new Vector2(World.M11, World.M12).Length(),
-        new Vector2(World.M21, World.M22).Length() * MathF.Sign(World.GetDeterminant()));
+        new Vector2(WorldMatrix.M11, WorldMatrix.M12).Length(),
+        new Vector2(WorldMatrix.M21, WorldMatrix.M22).Length() * MathF.Sign(WorldMatrix.GetDeterminant()));
 
     /// <summary>Transforms the object's local space to the world.</summary>
-    public Matrix3x2 World
+    public Matrix3x2 WorldMatrix
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return world;
         }
         private set
         {
-            var local = Parent is { } parent && Matrix3x2.Invert(parent.World, out var back) ? value * back : value;
+            var local = Parent is { } parent && Matrix3x2.Invert(parent.WorldMatrix, out var back) ? value * back : value;
             LocalPosition = local.Translation;
             rotation = MathF.Atan2(local.M12, local.M11) * (180 / MathF.PI);
             scale = new(
@@ -96,10 +96,10 @@ public sealed partial class Node
         }
     }
 
-    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
+    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldMatrix);
 
     public Vector2 ToLocal(Vector2 point) =>
-        Matrix3x2.Invert(World, out var back) ? Vector2.Transform(point, back) : Vector2.Zero;
+        Matrix3x2.Invert(WorldMatrix, out var back) ? Vector2.Transform(point, back) : Vector2.Zero;
 
     /// <summary>Whether the object is too small to be seen. Parts of a screen are this small until they appear.</summary>
     public bool IsTiny => Vector2.Distance(ToWorld(Vector2.Zero), ToWorld(Vector2.UnitX)) < 0.01f;
@@ -114,12 +114,12 @@ public sealed partial class Node
         foreach (var child in children) child.MarkMoved();
     }
 
-    void Settle()
+    void UpdateTransform()
     {
         if (!moved) return;
-        var above = Parent is { } parent ? parent.World : Matrix3x2.Identity;
+        var above = Parent is { } parent ? parent.WorldMatrix : Matrix3x2.Identity;
         moved = false;
-        if (Area is { } area) position = area.Settle(Parent?.Area);
+        if (Area is { } area) position = area.UpdatePosition(Parent?.Area);
         if (rotation == 0)
         {
             world = new Matrix3x2(scale.X, 0, 0, scale.Y, position.X, position.Y) * above;

@@ -30,12 +30,12 @@ public sealed partial class Node : Thing
 
     // Stored here because the painter needs them from every object in every frame.
     internal Visual? Visual { get; private set; }
-    internal Group? Group { get; private set; }
-    internal Window? Window { get; private set; }
+    internal Fader? Fader { get; private set; }
+    internal ClipMask? ClipMask { get; private set; }
     internal Canvas? Canvas { get; private set; }
 
     /// <summary>Whether this is the root of a live tree: the scene, or what survives it.</summary>
-    internal bool IsTop { get; init; }
+    internal bool IsSceneRoot { get; init; }
 
     public Node Root
     {
@@ -55,8 +55,8 @@ public sealed partial class Node : Thing
         {
             if (active == value) return;
             active = value;
-            if (value) Lives.Show(this);
-            else Lives.Hide(this);
+            if (value) Lifecycle.Show(this);
+            else Lifecycle.Hide(this);
         }
     }
 
@@ -67,8 +67,8 @@ public sealed partial class Node : Thing
         {
             for (var node = this; ; node = node.Parent)
             {
-                if (!node.active || node.IsEnding) return false;
-                if (node.Parent is null) return node.IsTop;
+                if (!node.active || node.IsBeingDestroyed) return false;
+                if (node.Parent is null) return node.IsSceneRoot;
             }
         }
     }
@@ -89,7 +89,7 @@ public sealed partial class Node : Thing
         component.Node = this;
         component.ReadSteps();
         Take(component);
-        Lives.Show(this);
+        Lifecycle.Show(this);
         return component;
     }
 
@@ -101,24 +101,24 @@ public sealed partial class Node : Thing
         if (Parent == parent) return;
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"{Name} can't become a child of itself");
-        var place = keepWorldPlace ? World : default;
+        var place = keepWorldPlace ? WorldMatrix : default;
         Parent?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
         MarkMoved();
-        if (keepWorldPlace) World = place;
-        if (IsActive) Lives.Show(this);
-        else Lives.Hide(this);
+        if (keepWorldPlace) WorldMatrix = place;
+        if (IsActive) Lifecycle.Show(this);
+        else Lifecycle.Hide(this);
     }
 
     /// <summary>Destroys the object after the late callbacks of this frame. Until then it keeps its place.</summary>
-    public void Destroy() => Lives.Doom(this);
+    public void Destroy() => Lifecycle.DestroyLater(this);
 
     /// <summary>Destroys the object before this call returns.</summary>
-    public void DestroyNow() => Lives.End(this);
+    public void DestroyNow() => Lifecycle.End(this);
 
     /// <summary>Keeps the object, with everything below it, when the scene is replaced.</summary>
-    public void Survive() => SetParent(Scenes.Survivors);
+    public void MakePersistent() => SetParent(Scenes.Persistent);
 
     void Take(Component component)
     {
@@ -126,8 +126,8 @@ public sealed partial class Node : Thing
         switch (component)
         {
             case Visual visual: Visual = visual; break;
-            case Group group: Group = group; break;
-            case Window window: Window = window; break;
+            case Fader fader: Fader = fader; break;
+            case ClipMask window: ClipMask = window; break;
             case Canvas canvas: Canvas = canvas; break;
         }
     }
@@ -138,5 +138,5 @@ public sealed partial class Node : Thing
         Parent = null;
     }
 
-    public override string ToString() => Parent is { IsTop: false } ? $"{Parent}/{Name}" : Name;
+    public override string ToString() => Parent is { IsSceneRoot: false } ? $"{Parent}/{Name}" : Name;
 }

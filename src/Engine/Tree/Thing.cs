@@ -12,12 +12,12 @@ public abstract class Thing
     public bool IsDestroyed { get; internal set; }
 
     /// <summary>Whether destruction has begun: the last callbacks are running, and the object won't be shown again.</summary>
-    internal bool IsEnding { get; set; }
+    internal bool IsBeingDestroyed { get; set; }
 }
 
 public static class ThingExtensions
 {
     public static bool Exists([NotNullWhen(true)] this Thing? thing) => thing is { IsDestroyed: false };
 
-    public static T? OrNone<T>(this T? thing) where T : Thing => thing is { IsDestroyed: false } ? thing : null;
+    public static T? OrNull<T>(this T? thing) where T : Thing => thing is { IsDestroyed: false } ? thing : null;
 }

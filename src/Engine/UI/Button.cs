@@ -5,7 +5,7 @@ namespace Hitline.Engine;
 
 /// <summary>
 /// Runs callbacks when it is pressed and released. <see cref="Click"/> is bound by the scene and can be switched off.
-/// <see cref="Added"/> holds the callbacks that code adds later, and can be cleared.
+/// <see cref="RuntimeClick"/> holds the callbacks that code adds later, and can be cleared.
 /// </summary>
 public class Button : Control
 {
@@ -20,7 +20,7 @@ public class Button : Control
     public bool ClickEnabled { get; set; } = true;
 
     /// <summary>Callbacks that are added while the game runs.</summary>
-    public Action? Added { get; set; }
+    public Action? RuntimeClick { get; set; }
 
     /// <summary>Pictures for each state. <see cref="Content"/> moves down with the pressed one.</summary>
     public Sprite? Normal { get; set; }
@@ -49,8 +49,8 @@ public class Button : Control
     public void Press()
     {
         if (!IsActive || !Interactable) return;
-        if (ClickEnabled) Click.Tell(Node);
-        Added.Tell(Node);
+        if (ClickEnabled) Click.Raise(Node);
+        RuntimeClick.Raise(Node);
         AnyPressed?.Invoke(this);
     }
 

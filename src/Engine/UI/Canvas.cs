@@ -22,7 +22,7 @@ public sealed class Canvas : Component
     public float MatchHeight { get; init; }
 
     /// <summary>Height that an ad covers at the bottom of the screen, in screen pixels. Controls keep clear of it.</summary>
-    public static float Foot
+    public static float BottomInset
     {
         get => foot;
         set
@@ -32,13 +32,13 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Whether everything on the canvas shrinks to leave the <see cref="Foot"/> free.</summary>
-    public bool MakesWay { get; init; }
+    /// <summary>Whether everything on the canvas shrinks to leave the <see cref="BottomInset"/> free.</summary>
+    public bool IsInset { get; init; }
 
-    float Room => MakesWay ? Screen.Height - foot : Screen.Height;
+    float UsableHeight => IsInset ? Screen.Height - foot : Screen.Height;
 
     /// <summary>Screen pixels per pixel of a portrait screen.</summary>
-    public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight) * Room / Screen.Height;
+    public float ScaleFactor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight) * UsableHeight / Screen.Height;
 
     protected internal override void OnCreate()
     {
@@ -66,9 +66,9 @@ public sealed class Canvas : Component
     void Fit()
     {
         var area = Node.MakeArea();
-        (area.From, area.To) = (Vector2.Zero, Vector2.Zero);
-        area.Size = new Vector2(Screen.Width, Room) / Factor;
-        area.Position = new(Screen.Width / 2f, Screen.Height - Room / 2);
-        Node.LocalScale = new(Factor);
+        (area.AnchorMin, area.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        area.Size = new Vector2(Screen.Width, UsableHeight) / ScaleFactor;
+        area.Position = new(Screen.Width / 2f, Screen.Height - UsableHeight / 2);
+        Node.LocalScale = new(ScaleFactor);
     }
 }

@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>Lays out children one below another, or in lines of equally wide cells. Its height follows its content.</summary>
-public sealed class Column : Arrangement
+public sealed class Column : LayoutGroup
 {
-    public int Cells { get; init; } = 1;
+    public int CellsPerLine { get; init; } = 1;
     /// <summary>Space between two cells of a line.</summary>
-    public float Between { get; init; }
+    public float CellGap { get; init; }
 
     /// <summary>Whether the last child takes all the width that is left in its line.</summary>
     public bool FillsLastLine { get; init; }
@@ -15,27 +15,27 @@ public sealed class Column : Arrangement
     protected override void Arrange()
     {
         var area = Node.MakeArea();
-        area.SetActual(Place(area.Width, Least));
+        area.SetActualSize(Place(area.Width, MinHeight));
     }
 
-    protected override Vector2 Place(float width, float least)
+    protected override Vector2 Place(float width, float minHeight)
     {
-        var cell = (width - Padding.Left - Padding.Right - (Cells - 1) * Between) / Cells;
+        var cell = (width - Padding.Left - Padding.Right - (CellsPerLine - 1) * CellGap) / CellsPerLine;
         var down = Padding.Top;
         for (var first = 0; First(first) is >= 0 and var start;)
         {
             if (down > Padding.Top) down += Gap;
             var (height, count) = (0f, 0);
-            for (first = start; first < Node.Children.Count && count < Cells; first++)
+            for (first = start; first < Node.Children.Count && count < CellsPerLine; first++)
             {
-                if (!Counts(Node.Children[first])) continue;
-                height = Math.Max(height, HeightAt(Node.Children[first], cell));
+                if (!IsIncluded(Node.Children[first])) continue;
+                height = Math.Max(height, SizeChild(Node.Children[first], cell));
                 count++;
             }
             PutLine(start, first, cell, down, height);
             down += height;
         }
-        return new(width, Math.Max(least, down + Padding.Bottom));
+        return new(width, Math.Max(minHeight, down + Padding.Bottom));
     }
 
     // All cells of a line are as high as the highest one.
@@ -44,18 +44,18 @@ public sealed class Column : Arrangement
         var x = Padding.Left;
         for (var i = from; i < until; i++)
         {
-            if (!Counts(Node.Children[i])) continue;
-            var width = FillsLastLine && First(i + 1) < 0 ? Padding.Left + Cells * (cell + Between) - Between - x : cell;
-            if (Cells > 1) HeightAt(Node.Children[i], width, height);
-            Put(Node.Children[i], x, down);
-            x += cell + Between;
+            if (!IsIncluded(Node.Children[i])) continue;
+            var width = FillsLastLine && First(i + 1) < 0 ? Padding.Left + CellsPerLine * (cell + CellGap) - CellGap - x : cell;
+            if (CellsPerLine > 1) SizeChild(Node.Children[i], width, height);
+            PlaceChild(Node.Children[i], x, down);
+            x += cell + CellGap;
         }
     }
 
     int First(int from)
     {
         for (var i = from; i < Node.Children.Count; i++)
-            if (Counts(Node.Children[i])) return i;
+            if (IsIncluded(Node.Children[i])) return i;
         return -1;
     }
 }

@@ -9,10 +9,10 @@ public abstract class Control : Component
     public bool Interactable { get; set; } = true;
 
     /// <summary>Whether keyboard navigation skips the control, as it does a background that only closes its panel.</summary>
-    public bool IsPassedByKeys { get; set; }
+    public bool SkipsKeyboardFocus { get; set; }
 
     /// <summary>Whether a touch at a screen position lands on the control.</summary>
-    protected internal virtual bool Takes(Vector2 point) => Node.Area?.Contains(point) == true;
+    protected internal virtual bool HitTest(Vector2 point) => Node.Area?.Contains(point) == true;
 
     /// <summary>Called when a touch has landed on the control.</summary>
     protected internal virtual void OnPress(Vector2 point) { }

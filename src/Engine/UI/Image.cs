@@ -15,7 +15,7 @@ public sealed class Image : Visual
 
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
     {
-        var sprite = Sprite ?? Sprite.Plain;
+        var sprite = Sprite ?? Sprite.White;
         var area = Node.MakeArea();
         var (left, bottom, right, top) = (area.Left, area.Bottom, area.Right, area.Top);
         if (KeepRatio && sprite.Size is { X: > 0, Y: > 0 })

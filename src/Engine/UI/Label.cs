@@ -16,15 +16,15 @@ public sealed class Label(Font font, float size) : Visual
     public string Text { get => layout.Text; set => layout.Text = value; }
 
     /// <summary>Sets the text without creating a string, for texts that change all the time.</summary>
-    public void Write(ReadOnlySpan<char> text) => layout.Write(text);
+    public void SetText(ReadOnlySpan<char> text) => layout.SetText(text);
 
     /// <summary>
     /// Sets an interpolated text like $"{number} | {name}" without creating a string, for texts that change all the time.
     /// Numbers are formatted in the player's culture.
     /// </summary>
-    public void Write(ref DefaultInterpolatedStringHandler pieces)
+    public void SetText(ref DefaultInterpolatedStringHandler pieces)
     {
-        layout.Write(pieces.Text);
+        layout.SetText(pieces.Text);
         pieces.Clear();
     }
 
@@ -34,15 +34,15 @@ public sealed class Label(Font font, float size) : Visual
     public float LineHeight { get => layout.LineHeight; set => layout.LineHeight = value; }
 
     /// <summary>How far a text that doesn't fit may shrink, as a share of its size.</summary>
-    public float SmallestShare { get => layout.SmallestShare; set => layout.SmallestShare = value; }
+    public float MinScale { get => layout.MinScale; set => layout.MinScale = value; }
 
     /// <summary>Number of letters that are shown, for texts that appear as if typed.</summary>
-    public int Shown { get => layout.Shown; set => layout.Shown = value; }
+    public int ShownCount { get => layout.ShownCount; set => layout.ShownCount = value; }
 
     public int Letters => layout.Letters;
 
     /// <summary>Whether the text shrinks first, and is only broken if it doesn't fit even at its smallest size.</summary>
-    public bool KeepsLine { get => layout.KeepsLine; set => layout.KeepsLine = value; }
+    public bool PrefersOneLine { get => layout.PrefersOneLine; set => layout.PrefersOneLine = value; }
 
     public bool IsEmpty => layout.IsEmpty;
 
@@ -50,10 +50,10 @@ public sealed class Label(Font font, float size) : Visual
     public bool CutsWord => layout.CutsWord;
 
     /// <summary>Width of the longest line before any line is broken, at full size.</summary>
-    public float WordsWidth => layout.WordsWidth;
+    public float NaturalWidth => layout.NaturalWidth;
 
     /// <summary>Vertical position of the text in its rectangle: 0 at the top, 1 at the bottom.</summary>
-    public float Down { get; set; } = 0.5f;
+    public float VerticalAlign { get; set; } = 0.5f;
 
     /// <summary>Width of the outline around the letters, in pixels, and its colour, which colour spans don't change.</summary>
     public float Outline { get; set; }
@@ -67,7 +67,7 @@ public sealed class Label(Font font, float size) : Visual
     {
         get
         {
-            GiveRoom();
+            UpdateLayoutSize();
             return layout.Extent;
         }
     }
@@ -86,27 +86,27 @@ public sealed class Label(Font font, float size) : Visual
 
     void Fit()
     {
-        if (FitsText) Node.MakeArea().SetActual(Extent);
+        if (FitsText) Node.MakeArea().SetActualSize(Extent);
     }
 
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
     {
         if (layout.IsEmpty) return;
-        GiveRoom();
+        UpdateLayoutSize();
         var area = Node.MakeArea();
-        var corner = new Vector2(area.Left, area.Top - (area.Height - layout.Extent.Y) * Down);
+        var corner = new Vector2(area.Left, area.Top - (area.Height - layout.Extent.Y) * VerticalAlign);
         if (Outline > 0)
             foreach (var side in around)
                 layout.Draw(list, Matrix3x2.CreateTranslation(corner + side * Outline) * place, OutlineColor.Fade(Color.A), isPlain: true);
         layout.Draw(list, Matrix3x2.CreateTranslation(corner) * place, Color);
     }
 
-    void GiveRoom()
+    void UpdateLayoutSize()
     {
         var area = Node.MakeArea();
         if (isArranged) (layout.Width, layout.Height) = (area.Width, float.PositiveInfinity);
         else (layout.Width, layout.Height) = FitsText
             ? (Wraps ? area.Width : float.PositiveInfinity, float.PositiveInfinity)
-            : (area.Width, SmallestShare < 1 ? area.Height : float.PositiveInfinity);
+            : (area.Width, MinScale < 1 ? area.Height : float.PositiveInfinity);
     }
 }

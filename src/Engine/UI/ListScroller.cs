@@ -11,7 +11,7 @@ public interface IListSource
     float SizeOf(int index);
 
     /// <summary>
-    /// Takes a cell from the list with <see cref="ListScroller.Take"/>, fills it and returns it. A reused cell still has
+    /// Takes a cell from the list with <see cref="ListScroller.GetCell"/>, fills it and returns it. A reused cell still has
     /// its old content, so everything has to be set.
     /// </summary>
     Node CellFor(int index, ListScroller list);
@@ -20,9 +20,9 @@ public interface IListSource
 /// <summary>Shows a long list with few cells: those that leave the window are reused at its other end.</summary>
 public sealed class ListScroller : Component
 {
-    readonly record struct Shown(int Index, Node Cell, Node Template);
+    readonly record struct VisibleCell(int Index, Node Cell, Node Template);
 
-    readonly List<Shown> shown = [];
+    readonly List<VisibleCell> shown = [];
     readonly Dictionary<Node, Stack<Node>> free = [];
     float[] starts = [0];
     int count;
@@ -50,7 +50,7 @@ public sealed class ListScroller : Component
         for (var i = 0; i < count; i++) starts[i + 1] = starts[i] + Source!.SizeOf(i) + Gap;
         var length = count == 0 ? 0 : starts[count] - Gap + Margin;
         var area = View.Content.MakeArea();
-        area.SetActual(View.Horizontal ? new(length, area.Height) : new(area.Width, length));
+        area.SetActualSize(View.Horizontal ? new(length, area.Height) : new(area.Width, length));
         View.Offset = View.Offset;
         Refresh();
     }
@@ -58,7 +58,7 @@ public sealed class ListScroller : Component
     /// <summary>Fills the cells in the window again.</summary>
     public void Refresh()
     {
-        foreach (var cell in shown) GiveBack(cell);
+        foreach (var cell in shown) RecycleCell(cell);
         shown.Clear();
         ShowVisible();
     }
@@ -90,7 +90,7 @@ public sealed class ListScroller : Component
     }
 
     /// <summary>Returns a reused cell of this template, or a new copy. Called by the source.</summary>
-    public Node Take(Node template)
+    public Node GetCell(Node template)
     {
         lastTemplate = template;
         if (!free.TryGetValue(template, out var cells)) free[template] = cells = new();
@@ -112,7 +112,7 @@ public sealed class ListScroller : Component
         for (var i = shown.Count - 1; i >= 0; i--)
         {
             if (shown[i].Index >= first && shown[i].Index < last) continue;
-            GiveBack(shown[i]);
+            RecycleCell(shown[i]);
             shown.RemoveAt(i);
         }
         for (var index = first; index < last; index++)
@@ -120,21 +120,21 @@ public sealed class ListScroller : Component
             var at = index - first;
             if (at < shown.Count && shown[at].Index == index) continue;
             var cell = Source!.CellFor(index, this);
-            Put(cell, starts[index], Source.SizeOf(index));
+            PlaceCell(cell, starts[index], Source.SizeOf(index));
             shown.Insert(at, new(index, cell, lastTemplate!));
         }
     }
 
-    void GiveBack(in Shown cell)
+    void RecycleCell(in VisibleCell cell)
     {
         cell.Cell.Active = false;
         free[cell.Template].Push(cell.Cell);
     }
 
-    void Put(Node cell, float start, float size)
+    void PlaceCell(Node cell, float start, float size)
     {
         var area = cell.MakeArea();
-        (area.From, area.To) = View.Horizontal ? (new(0, 0), new(0, 1)) : (new Vector2(0, 1), new Vector2(1, 1));
+        (area.AnchorMin, area.AnchorMax) = View.Horizontal ? (new(0, 0), new(0, 1)) : (new Vector2(0, 1), new Vector2(1, 1));
         area.Pivot = new(0.5f);
         (area.Size, area.Position) = View.Horizontal
             ? (new Vector2(size, 0), new Vector2(start + size / 2, 0))

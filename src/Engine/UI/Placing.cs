@@ -18,36 +18,36 @@ public static class Placing
     public static Node Tall(this Node node, float height) => node.Sized(node.MakeArea().Size.X, height);
 
     /// <summary>In a row: takes the width that the others leave. Several such controls share it by weight.</summary>
-    public static Node Rest(this Node node, float share = 1)
+    public static Node Flex(this Node node, float share = 1)
     {
-        node.MakeArea().Rest = share;
+        node.MakeArea().Flex = share;
         return node;
     }
 
     /// <summary>Keeps the control in its place when its parent arranges its children; for pins, stripes and marks.</summary>
-    public static Node Apart(this Node node)
+    public static Node Floating(this Node node)
     {
-        node.MakeArea().IsApart = true;
+        node.MakeArea().IsFloating = true;
         return node;
     }
 
-    public static Node Center(this Node node, float x = 0, float y = 0) => node.Hang(new(0.5f, 0.5f), x, y);
+    public static Node Center(this Node node, float x = 0, float y = 0) => node.Anchor(new(0.5f, 0.5f), x, y);
 
-    public static Node Top(this Node node, float down, float x = 0) => node.Hang(new(0.5f, 1), x, -down);
+    public static Node Top(this Node node, float down, float x = 0) => node.Anchor(new(0.5f, 1), x, -down);
 
-    public static Node Bottom(this Node node, float up, float x = 0) => node.Hang(new(0.5f, 0), x, up);
+    public static Node Bottom(this Node node, float up, float x = 0) => node.Anchor(new(0.5f, 0), x, up);
 
-    public static Node Left(this Node node, float inwards, float y = 0) => node.Hang(new(0, 0.5f), inwards, y);
+    public static Node Left(this Node node, float inwards, float y = 0) => node.Anchor(new(0, 0.5f), inwards, y);
 
-    public static Node Right(this Node node, float inwards, float y = 0) => node.Hang(new(1, 0.5f), -inwards, y);
+    public static Node Right(this Node node, float inwards, float y = 0) => node.Anchor(new(1, 0.5f), -inwards, y);
 
-    public static Node TopLeft(this Node node, float x, float down) => node.Hang(new(0, 1), x, -down);
+    public static Node TopLeft(this Node node, float x, float down) => node.Anchor(new(0, 1), x, -down);
 
-    public static Node TopRight(this Node node, float inwards, float down) => node.Hang(new(1, 1), -inwards, -down);
+    public static Node TopRight(this Node node, float inwards, float down) => node.Anchor(new(1, 1), -inwards, -down);
 
-    public static Node BottomLeft(this Node node, float x, float up) => node.Hang(new(0, 0), x, up);
+    public static Node BottomLeft(this Node node, float x, float up) => node.Anchor(new(0, 0), x, up);
 
-    public static Node BottomRight(this Node node, float inwards, float up) => node.Hang(new(1, 0), -inwards, up);
+    public static Node BottomRight(this Node node, float inwards, float up) => node.Anchor(new(1, 0), -inwards, up);
 
     /// <summary>Fills the parent except for these margins.</summary>
     public static Node Stretch(this Node node, float left = 0, float bottom = 0, float right = 0, float top = 0)
@@ -65,16 +65,16 @@ public static class Placing
     static Node Bar(this Node node, float edge, float height, float y, float margin)
     {
         var area = node.MakeArea();
-        (area.From, area.To, area.Pivot) = (new(0, edge), new(1, edge), new(0.5f, edge));
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (new(0, edge), new(1, edge), new(0.5f, edge));
         (area.Size, area.Position) = (new(-2 * margin, height), new(0, y));
         return node;
     }
 
     // Anchors a point of the control, such as its top left corner, to the same point of the parent.
-    static Node Hang(this Node node, Vector2 point, float x, float y)
+    static Node Anchor(this Node node, Vector2 point, float x, float y)
     {
         var area = node.MakeArea();
-        (area.From, area.To, area.Pivot, area.Position) = (point, point, point, new(x, y));
+        (area.AnchorMin, area.AnchorMax, area.Pivot, area.Position) = (point, point, point, new(x, y));
         return node;
     }
 }

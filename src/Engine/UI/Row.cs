@@ -6,51 +6,51 @@ namespace Hitline.Engine;
 /// Lays out children side by side, vertically centred. Texts are as wide as their words, and everything else keeps its own
 /// size. If there isn't enough room, the texts become narrower.
 /// </summary>
-public sealed class Row : Arrangement
+public sealed class Row : LayoutGroup
 {
     /// <summary>Where the children are placed if there is spare room: 0 at the start, 1 at the end.</summary>
-    public float Along { get; set; }
+    public float Alignment { get; set; }
     /// <summary>Whether the row is as wide as its content, as rows that scroll are.</summary>
     public bool FitsWidth { get; init; }
 
     protected override void Arrange()
     {
         var area = Node.MakeArea();
-        var size = Place(FitsWidth ? float.PositiveInfinity : area.Width, Math.Max(Least, area.Height));
-        if (FitsWidth) area.SetActual(new(size.X, area.Height));
+        var size = Place(FitsWidth ? float.PositiveInfinity : area.Width, Math.Max(MinHeight, area.Height));
+        if (FitsWidth) area.SetActualSize(new(size.X, area.Height));
     }
 
-    protected override Vector2 Place(float width, float least)
+    protected override Vector2 Place(float width, float minHeight)
     {
         float words = 0, others = Padding.Left + Padding.Right - Gap, shares = 0;
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
-            if (!Counts(child)) continue;
+            if (!IsIncluded(child)) continue;
             others += Gap;
-            if (child.Area!.Rest > 0) shares += child.Area.Rest;
-            else if (child.Visual is Label text) words += text.WordsWidth;
+            if (child.Area!.Flex > 0) shares += child.Area.Flex;
+            else if (child.Visual is Label text) words += text.NaturalWidth;
             else others += WidthOf(child);
         }
         var room = FitsWidth ? words : Math.Max(0, width - others);
         if (FitsWidth) width = others + words;
         var (shown, spare) = (words > room ? room / words : 1, Math.Max(0, room - words));
-        var height = least;
+        var height = minHeight;
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
-            if (!Counts(child)) continue;
-            var own = child.Area!.Rest > 0 ? spare * child.Area.Rest / shares
-                : child.Visual is Label text ? text.WordsWidth * shown
+            if (!IsIncluded(child)) continue;
+            var own = child.Area!.Flex > 0 ? spare * child.Area.Flex / shares
+                : child.Visual is Label text ? text.NaturalWidth * shown
                 : WidthOf(child);
-            height = Math.Max(height, HeightAt(child, own) + Padding.Top + Padding.Bottom);
+            height = Math.Max(height, SizeChild(child, own) + Padding.Top + Padding.Bottom);
         }
-        var at = Padding.Left + (shares > 0 ? 0 : spare * Along);
+        var at = Padding.Left + (shares > 0 ? 0 : spare * Alignment);
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
-            if (!Counts(child)) continue;
-            Put(child, at, Padding.Top + (height - Padding.Top - Padding.Bottom - child.Area!.Size.Y) / 2);
+            if (!IsIncluded(child)) continue;
+            PlaceChild(child, at, Padding.Top + (height - Padding.Top - Padding.Bottom - child.Area!.Size.Y) / 2);
             at += child.Area.Size.X + Gap;
         }
         return new(width, height);

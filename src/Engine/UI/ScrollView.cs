@@ -6,9 +6,9 @@ namespace Hitline.Engine;
 /// <summary>Scrolls its content when it is dragged, thrown or moved with the mouse wheel. Its rectangle is the window.</summary>
 public sealed class ScrollView : Control
 {
-    const float WheelStep = 160, Slowing = 4, StoppedByTouch = 100;
+    const float WheelStep = 160, Friction = 4, MinGlideSpeed = 100;
 
-    float speed, lastPoint, dragged, told = -1;
+    float speed, lastPoint, dragged, reportedOffset = -1;
     bool isHeld;
 
     /// <summary>The object that moves, anchored at the top (or left). It is as large as everything that it contains.</summary>
@@ -16,11 +16,11 @@ public sealed class ScrollView : Control
 
     public bool Horizontal { get; init; }
 
-    /// <summary>Called with the new <see cref="Share"/> when it has changed.</summary>
+    /// <summary>Called with the new <see cref="NormalizedOffset"/> when it has changed.</summary>
     public Action<float>? Scrolled { get; set; }
 
     /// <summary>Length of the content that doesn't fit into the window, in pixels.</summary>
-    public float Hidden
+    public float MaxOffset
     {
         get
         {
@@ -35,17 +35,17 @@ public sealed class ScrollView : Control
         get => Horizontal ? -Content.MakeArea().Position.X : Content.MakeArea().Position.Y;
         set
         {
-            var kept = Math.Clamp(value, 0, Hidden);
+            var kept = Math.Clamp(value, 0, MaxOffset);
             var area = Content.MakeArea();
             area.Position = Horizontal ? new(-kept, area.Position.Y) : new(area.Position.X, kept);
         }
     }
 
     /// <summary>Share that is scrolled: horizontally from 0 (left) to 1 (right), vertically from 0 (bottom) to 1 (top).</summary>
-    public float Share
+    public float NormalizedOffset
     {
-        get => Hidden is > 0 and var hidden ? (Horizontal ? Offset / hidden : 1 - Offset / hidden) : Horizontal ? 0 : 1;
-        set => Offset = (Horizontal ? value : 1 - value) * Hidden;
+        get => MaxOffset is > 0 and var hidden ? (Horizontal ? Offset / hidden : 1 - Offset / hidden) : Horizontal ? 0 : 1;
+        set => Offset = (Horizontal ? value : 1 - value) * MaxOffset;
     }
 
     /// <summary>Scrolls just as far as needed to show a part of the content.</summary>
@@ -58,9 +58,9 @@ public sealed class ScrollView : Control
     }
 
     /// <summary>Whether the content still glides after a throw, so fast that a touch is meant to stop it.</summary>
-    internal bool IsGliding => !isHeld && Math.Abs(speed) > StoppedByTouch;
+    internal bool IsGliding => !isHeld && Math.Abs(speed) > MinGlideSpeed;
 
-    internal float Along(Vector2 distance) => Math.Abs(Horizontal ? distance.X : distance.Y);
+    internal float DistanceAlong(Vector2 distance) => Math.Abs(Horizontal ? distance.X : distance.Y);
 
     internal void Wheel(float notches)
     {
@@ -90,12 +90,12 @@ public sealed class ScrollView : Control
         {
             var before = Offset;
             Offset += (Horizontal ? -speed : speed) * GameTime.RealDelta;
-            speed = Offset == before ? 0 : speed * MathF.Exp(-Slowing * GameTime.RealDelta);
+            speed = Offset == before ? 0 : speed * MathF.Exp(-Friction * GameTime.RealDelta);
         }
         Offset = Offset; // clamps it, as the content may have become shorter
-        if (Share == told) return;
-        told = Share;
-        Scrolled.Tell(told, Node);
+        if (NormalizedOffset == reportedOffset) return;
+        reportedOffset = NormalizedOffset;
+        Scrolled.Raise(reportedOffset, Node);
     }
 
     float Coordinate(Vector2 point) => Horizontal ? Node.ToLocal(point).X : Node.ToLocal(point).Y;

@@ -6,7 +6,7 @@ namespace Hitline.Engine;
 /// <summary>A value that is dragged along the control's rectangle. Changes made by code are reported as well.</summary>
 public sealed class Slider : Control
 {
-    const int StepsOfAll = 50;
+    const int StepCount = 50;
 
     float value;
 
@@ -31,19 +31,19 @@ public sealed class Slider : Control
         get => value;
         set
         {
-            if (SetSilently(value)) Changed.Tell(this.value, Node);
+            if (SetSilently(value)) Changed.Raise(this.value, Node);
         }
     }
 
-    public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
+    public float NormalizedValue => Max > Min ? (value - Min) / (Max - Min) : 0;
 
     public static readonly Channel ValueChannel = Channel.Of<Slider>(s => new(s.Value, 0, 0, 0), (s, v) => s.Value = v.X);
 
     /// <summary>Changes the value by some steps, like a short drag: <see cref="Released"/> is called as well.</summary>
     public void Nudge(int steps)
     {
-        Value += steps * (WholeNumbers ? 1 : (Max - Min) / StepsOfAll);
-        Released.Tell(Node);
+        Value += steps * (WholeNumbers ? 1 : (Max - Min) / StepCount);
+        Released.Raise(Node);
     }
 
     /// <summary>Sets the value without calling <see cref="Changed"/>. Returns false if it was the same already.</summary>
@@ -61,7 +61,7 @@ public sealed class Slider : Control
     protected internal override void OnPress(Vector2 point) => OnDrag(point);
 
     /// <summary>Includes the handle, which may be larger than the rectangle.</summary>
-    protected internal override bool Takes(Vector2 point) => base.Takes(point) || (Handle.Exists() && Handle.Area?.Contains(point) == true);
+    protected internal override bool HitTest(Vector2 point) => base.HitTest(point) || (Handle.Exists() && Handle.Area?.Contains(point) == true);
 
     protected internal override void OnDrag(Vector2 point)
     {
@@ -71,13 +71,13 @@ public sealed class Slider : Control
         Value = Min + Math.Clamp(share, 0, 1) * (Max - Min);
     }
 
-    protected internal override void OnRelease(Vector2 point, bool inside) => Released.Tell(Node);
+    protected internal override void OnRelease(Vector2 point, bool inside) => Released.Raise(Node);
 
     void Refresh()
     {
-        if (Bar.Exists()) Bar.Fill = Share;
+        if (Bar.Exists()) Bar.Fill = NormalizedValue;
         if (!Handle.Exists() || Handle.Area is not { } area) return;
-        var at = Vertical ? new Vector2(0.5f, Share) : new Vector2(Share, 0.5f);
-        (area.From, area.To, area.Position) = (at, at, Vector2.Zero);
+        var at = Vertical ? new Vector2(0.5f, NormalizedValue) : new Vector2(NormalizedValue, 0.5f);
+        (area.AnchorMin, area.AnchorMax, area.Position) = (at, at, Vector2.Zero);
     }
 }

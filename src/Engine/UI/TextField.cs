@@ -13,11 +13,11 @@ public sealed class TextField : Control
     public required Label Label { get; set; }
 
     /// <summary>Shown while the field is empty.</summary>
-    public string Hint { get; set; } = "";
+    public string Placeholder { get; set; } = "";
 
-    public int MostLetters { get; set; } = 100;
+    public int MaxLetters { get; set; } = 100;
     /// <summary>Largest height of a text with several lines, in pixels.</summary>
-    public float MostHeight { get; set; } = float.PositiveInfinity;
+    public float MaxHeight { get; set; } = float.PositiveInfinity;
     public bool DigitsOnly { get; set; }
     public Action<string>? Changed { get; set; }
 
@@ -25,7 +25,7 @@ public sealed class TextField : Control
     public Action<string>? Finished { get; set; }
 
     /// <summary>Called when the player has pressed Enter.</summary>
-    public Action<string>? Entered { get; set; }
+    public Action<string>? Submitted { get; set; }
 
     public string Text
     {
@@ -35,26 +35,26 @@ public sealed class TextField : Control
             if (text == value) return;
             text = value;
             Refresh();
-            Changed.Tell(value, Node);
+            Changed.Raise(value, Node);
         }
     }
 
-    bool IsTyping => Fingers.Typing == this;
+    bool IsFocused => UIInput.FocusedField == this;
 
     /// <summary>Stops typing into this field.</summary>
     public void Leave()
     {
-        if (!IsTyping) return;
-        Fingers.Typing = null;
+        if (!IsFocused) return;
+        UIInput.FocusedField = null;
         Refresh();
-        Finished.Tell(text, Node);
+        Finished.Raise(text, Node);
     }
 
     protected internal override void OnShow() => Refresh();
 
     protected internal override void OnHide()
     {
-        if (IsTyping) Fingers.Typing = null;
+        if (IsFocused) UIInput.FocusedField = null;
     }
 
     protected internal override void OnRelease(Vector2 point, bool inside)
@@ -65,17 +65,17 @@ public sealed class TextField : Control
     /// <summary>Makes this the field that receives what is typed.</summary>
     public void Enter()
     {
-        Fingers.Typing = this;
+        UIInput.FocusedField = this;
         Refresh();
     }
 
     protected internal override void OnFrame()
     {
-        if (!IsTyping) return;
-        if (Controls.Typed.Count > 0) Type();
-        var isEntered = Controls.Take(Key.Enter);
-        if (isEntered || Controls.Take(Key.Escape)) Leave();
-        if (isEntered) Entered.Tell(text, Node);
+        if (!IsFocused) return;
+        if (Input.Typed.Count > 0) Type();
+        var isEntered = Input.Consume(Key.Enter);
+        if (isEntered || Input.Consume(Key.Escape)) Leave();
+        if (isEntered) Submitted.Raise(text, Node);
     }
 
     // A text that doesn't fit shows its end, which is where the player types, and where a path has its file name.
@@ -93,17 +93,17 @@ public sealed class TextField : Control
         }
         ShowFrom(from < all.Length && char.IsLowSurrogate(all[from]) ? from + 1 : from);
 
-        bool IsTooLong() => Label.Node.MakeArea().Width is > 0 and var room && (Label.Wraps ? Label.Extent.Y > MostHeight : Label.Extent.X > room);
+        bool IsTooLong() => Label.Node.MakeArea().Width is > 0 and var room && (Label.Wraps ? Label.Extent.Y > MaxHeight : Label.Extent.X > room);
         void ShowFrom(int letter) => Label.Text = "…" + all[letter..];
     }
 
     void Type()
     {
         var typed = new StringBuilder(text);
-        foreach (var letter in Controls.Typed)
+        foreach (var letter in Input.Typed)
         {
             if (letter == '\b') RemoveLast(typed);
-            else if (typed.Length < MostLetters && (DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter))) typed.Append(letter);
+            else if (typed.Length < MaxLetters && (DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter))) typed.Append(letter);
         }
         if (typed.Length > 0 && char.IsHighSurrogate(typed[^1])) typed.Length--; // half of a letter that had no more room
         Text = typed.ToString();
@@ -114,5 +114,5 @@ public sealed class TextField : Control
         if (text.Length > 0) text.Length -= text.Length > 1 && char.IsLowSurrogate(text[^1]) ? 2 : 1;
     }
 
-    void Refresh() => Label.Text = IsTyping ? text + "|" : text.Length > 0 ? text : Hint;
+    void Refresh() => Label.Text = IsFocused ? text + "|" : text.Length > 0 ? text : Placeholder;
 }

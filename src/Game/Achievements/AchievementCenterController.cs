@@ -18,20 +18,20 @@ public sealed class AchievementCenterController : Component
     // Read when the scene is built, so that no run has to wait for it later
     readonly List<BaseAchievement> achievements = AchievementCollection.Instance.allAchievements;
     Node list = null!;
-    Func<AchievementPlace, Action?> wayTo = null!;
+    Func<AchievementPlace, Action?> getNavigationTo = null!;
 
     /// <summary>Adds the list to a scene, hidden.</summary>
-    /// <param name="wayTo">Returns the action that opens the given place; null if the place isn't available.</param>
+    /// <param name="getNavigationTo">Returns the action that opens the given place; null if the place isn't available.</param>
     /// <returns>The action that opens the list.</returns>
-    public static Action Place(Node scene, Func<AchievementPlace, Action?> wayTo)
+    public static Action Place(Node scene, Func<AchievementPlace, Action?> getNavigationTo)
     {
         var canvas = scene.Canvas("awards", PanelOrders.Awards);
         canvas.Active = false;
-        canvas.Add(new Arrival(canvas));
-        canvas.Ground();
-        var center = new AchievementCenterController { wayTo = wayTo };
+        canvas.Add(new FadeTransition(canvas));
+        canvas.Background();
+        var center = new AchievementCenterController { getNavigationTo = getNavigationTo };
         canvas.Add(new BackKey { Press = center.Hide });
-        canvas.Head("Awards", center.Hide);
+        canvas.Header("Awards", center.Hide);
         center.list = canvas.Page(top: 166, bottom: 0, gap: 26);
         canvas.Add(center);
         return center.ShowAchievementList;
@@ -55,7 +55,7 @@ public sealed class AchievementCenterController : Component
 
     void Add(BaseAchievement achievement, bool isCollected)
     {
-        var leave = isCollected ? null : wayTo(AchievementPlace.Of(achievement));
+        var leave = isCollected ? null : getNavigationTo(AchievementPlace.Of(achievement));
         if (!isCollected && leave is null) return; // its mode isn't available
         var row = list.Plate(achievement.id, isCollected ? "cell" : "cell-locked").Column(gap: 16, padding: new(24, 30, 34, 28));
         var texts = row.Achievement(achievement, isCollected, badge: 136, size: 34);
@@ -77,9 +77,9 @@ public sealed class AchievementCenterController : Component
     static void AddProgress(Node row, AchievementProgress progress)
     {
         var line = row.Box("progress").Row(gap: 36);
-        var groove = line.Plate("groove", "progress").Tall(40).Rest();
+        var groove = line.Plate("groove", "progress").Tall(40).Flex();
         groove.Plate("reached", "progress-fill").Stretch(6, 6, 6, 6).Get<Image>()!.Fill = Math.Clamp((float)progress.Current / progress.Total, 0, 1);
-        line.Line("count", 42, Look.Cream, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"{progress.Current} / {progress.Total}");
+        line.Text("count", 42, Theme.Cream, font: Theme.Title).Text = string.Create(CultureInfo.InvariantCulture, $"{progress.Current} / {progress.Total}");
     }
 
     static void AddRewards(Node texts, BaseAchievement achievement, bool isCollected)
@@ -87,10 +87,10 @@ public sealed class AchievementCenterController : Component
         if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
         foreach (var id in achievement.rewards)
         {
-            if (RewardSystem.ins.Find(id) is not { } reward || !reward.IsGiven) continue;
+            if (RewardSystem.ins.Find(id) is not { } reward || !reward.IsAvailable) continue;
             var line = texts.Box("reward").Row(gap: 14, padding: new(8, 0, 0, 0));
-            line.Icon("gift", 40, isCollected ? Look.Leaf : Look.Brass);
-            line.Words(reward.Promise, 32, isCollected ? Look.Ink : Look.Cream);
+            line.Icon("gift", 40, isCollected ? Theme.Leaf : Theme.Brass);
+            line.Caption(reward.OfferText, 32, isCollected ? Theme.Ink : Theme.Cream);
         }
     }
 }

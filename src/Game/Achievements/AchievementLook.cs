@@ -17,16 +17,16 @@ static class AchievementLook
     {
         var row = parent.Box("achievement").Row(gap: badge * 0.2f);
         row.Badge(achievement.icon, isCollected, badge);
-        var texts = row.Box("texts").Rest().Column(gap: 2);
-        texts.Say("title", achievement.Title, size * 1.25f, isCollected ? Look.Ink : Look.Cream, font: Look.Title);
-        texts.Say("content", achievement.Content, size, isCollected ? Look.Muted : Look.Mist);
+        var texts = row.Box("texts").Flex().Column(gap: 2);
+        texts.TextBlock("title", achievement.Title, size * 1.25f, isCollected ? Theme.Ink : Theme.Cream, font: Theme.Title);
+        texts.TextBlock("content", achievement.Content, size, isCollected ? Theme.Muted : Theme.Mist);
         if (achievement.SecondaryIcon is { } singer) Portrait.Add(row, badge).Show(singer);
         return texts;
     }
 
     static void Badge(this Node row, string icon, bool isCollected, float size)
     {
-        var badge = row.Mark(icon, size, isCollected ? Look.Leaf : Look.River, isCollected ? Look.Cream : Look.Mist);
-        if (!isCollected) badge.Mark("lock", size * 0.4f, Look.Mist, Look.Ink).BottomRight(-8, -8);
+        var badge = row.Mark(icon, size, isCollected ? Theme.Leaf : Theme.River, isCollected ? Theme.Cream : Theme.Mist);
+        if (!isCollected) badge.Mark("lock", size * 0.4f, Theme.Mist, Theme.Ink).BottomRight(-8, -8);
     }
 }

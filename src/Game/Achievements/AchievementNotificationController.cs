@@ -16,7 +16,7 @@ namespace Hitline.Game.Achievements;
 /// </summary>
 public sealed class AchievementNotificationController : Component
 {
-    const float Seconds = 5, ShrinkSeconds = 0.5f, ReadSeconds = 2, Badge = 88;
+    const float VisibleSeconds = 5, ShrinkSeconds = 0.5f, ReadSeconds = 2, Badge = 88;
 
     readonly Queue<News> waiting = [];
     Node list = null!;
@@ -58,26 +58,26 @@ public sealed class AchievementNotificationController : Component
     protected override void OnFrame()
     {
         if (waiting.Count == 0 && list.Children.Count == 0) return;
-        if (Room() is not { } room) list.DestroyChildren();
+        if (GetNoticeTop() is not { } room) list.DestroyChildren();
         else if (list.Children.Count == 0 && waiting.TryPeek(out var news)) Add(news, room);
     }
 
-    float? Room()
+    float? GetNoticeTop()
     {
-        if (RewardSystem.ins.HasNews || rewards.IsShown || !SceneController.TakesNews) return null;
-        return Scenes.Root.Find<SceneController>() is { } screen ? screen.RoomForNotices : 0;
+        if (RewardSystem.ins.HasNews || rewards.IsShown || !SceneController.CanShowNotifications) return null;
+        return Scenes.Root.Find<SceneController>() is { } screen ? screen.NotificationTop : 0;
     }
 
     void Add(News news, float room)
     {
         list.Top(room);
         var row = list.Plate(news.Name, "cell").Row(gap: 20, padding: new(10, 24, 16, 20));
-        row.Mark(news.Icon, Badge, Look.Leaf, Look.Cream);
-        var texts = row.Box("texts").Rest().Column();
-        texts.Say("title", news.Title, 36, font: Look.Title).KeepsLine = true;
-        texts.Say("content", news.Content, 28, Look.Muted).KeepsLine = true;
-        Arrival.Pop(row);
+        row.Mark(news.Icon, Badge, Theme.Leaf, Theme.Cream);
+        var texts = row.Box("texts").Flex().Column();
+        texts.TextBlock("title", news.Title, 36, font: Theme.Title).PrefersOneLine = true;
+        texts.TextBlock("content", news.Content, 28, Theme.Muted).PrefersOneLine = true;
+        FadeTransition.PopIn(row);
         Tweens.After(row, ReadSeconds, () => waiting.TryDequeue(out _)).InRealTime(); // a notice removed earlier is shown again
-        Tweens.After(row, Seconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
+        Tweens.After(row, VisibleSeconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
     }
 }

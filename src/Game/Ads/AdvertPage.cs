@@ -14,47 +14,47 @@ public sealed class AdvertPage : Component
 
     Image picture = null!, progress = null!;
     Label title = null!, text = null!;
-    Node promise = null!, earned = null!, skip = null!, goOn = null!;
+    Node promise = null!, earned = null!, skip = null!, continueButton = null!;
 
     AdvertOutcome outcome;
     Action<AdvertEnd>? whenOver;
     float length, seen;
     DateTime leftAt;
-    bool earns;
+    bool isRewarded;
 
     public static AdvertPage Build(Node parent)
     {
         var canvas = new Node("page", parent);
         canvas.Add(new Canvas { Order = PanelOrders.Advert, MatchHeight = 1 });
-        var ground = canvas.Plate("ground", "", Look.River, blocks: true).Stretch();
+        var ground = canvas.Plate("ground", "", Theme.River, blocks: true).Stretch();
         var page = new AdvertPage();
         ground.Add(new BackKey { Press = page.Leave });
 
         var panel = ground.PinnedPanel(Kit.PageWidth, 960).Top(300);
         page.picture = panel.Box("picture").Sized(944, 472).Top(60).Add(new Image { KeepRatio = true });
-        page.title = panel.Line("title", 60, align: Align.Center, font: Look.Title);
+        page.title = panel.Text("title", 60, align: Align.Center, font: Theme.Title);
         page.title.Node.Sized(900, 90).Top(580);
-        page.text = panel.Line("text", 42, Look.Muted, Align.Center);
+        page.text = panel.Text("text", 42, Theme.Muted, Align.Center);
         page.text.Wraps = true;
         page.text.Node.Sized(860, 190).Top(690);
 
-        page.promise = ground.Words("Watch to the end for your reward.", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1340);
-        page.earned = ground.Words("Reward earned!", 42, Look.Brass, Align.Center).Node.Sized(900, 60).Top(1340);
+        page.promise = ground.Caption("Watch to the end for your reward.", 42, Theme.Mist, Align.Center).Node.Sized(900, 60).Top(1340);
+        page.earned = ground.Caption("Reward earned!", 42, Theme.Brass, Align.Center).Node.Sized(900, 60).Top(1340);
         var groove = ground.Plate("groove", "slider").Sized(688, 28).Top(1424);
         page.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
         page.skip = ground.Button("Skip", "dusk", 42, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
         page.skip.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
-        page.goOn = ground.Button("Continue", "main", 60, page.Leave, "play").Node.Sized(700, 176).Top(1500);
-        page.goOn.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        page.continueButton = ground.Button("Continue", "main", 60, page.Leave, "play").Node.Sized(700, 176).Top(1500);
+        page.continueButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         ground.Active = false;
         return ground.Add(page);
     }
 
-    public void Show(HouseAdvert advert, bool earns, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
+    public void Show(HouseAdvert advert, bool isRewarded, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
     {
-        (this.earns, this.outcome, this.whenOver) = (earns, outcome, whenOver);
+        (this.isRewarded, this.outcome, this.whenOver) = (isRewarded, outcome, whenOver);
         // OnPause(false) may follow without OnPause(true), if the game is just resuming
-        (seen, length, leftAt) = (0, earns ? SecondsForReward : SecondsBetweenScreens, Clock.UtcNow);
+        (seen, length, leftAt) = (0, isRewarded ? SecondsForReward : SecondsBetweenScreens, Clock.UtcNow);
         advert.ShowIn(picture, title, text);
         Refresh();
         Node.Active = true;
@@ -63,16 +63,16 @@ public sealed class AdvertPage : Component
     /// <summary>Closes the advert if it may be closed yet.</summary>
     public void Leave()
     {
-        if (IsSeen || earns) Close(IsSeen ? AdvertEnd.Earned : AdvertEnd.Skipped);
+        if (IsWatched || isRewarded) Close(IsWatched ? AdvertEnd.Earned : AdvertEnd.Skipped);
     }
 
-    public bool IsSeen => seen >= length;
+    public bool IsWatched => seen >= length;
 
     protected override void OnFrame()
     {
         seen += GameTime.RealDelta;
         Refresh();
-        if (outcome == AdvertOutcome.earned && IsSeen) Close(AdvertEnd.Earned);
+        if (outcome == AdvertOutcome.earned && IsWatched) Close(AdvertEnd.Earned);
         else if (outcome == AdvertOutcome.skipped && seen >= SecondsBeforeSkip) Close(AdvertEnd.Skipped);
     }
 
@@ -86,10 +86,10 @@ public sealed class AdvertPage : Component
     void Refresh()
     {
         progress.Fill = Math.Min(1, seen / length);
-        promise.Active = earns && !IsSeen;
-        earned.Active = earns && IsSeen;
-        skip.Active = earns && !IsSeen;
-        goOn.Active = IsSeen;
+        promise.Active = isRewarded && !IsWatched;
+        earned.Active = isRewarded && IsWatched;
+        skip.Active = isRewarded && !IsWatched;
+        continueButton.Active = IsWatched;
     }
 
     void Close(AdvertEnd end)

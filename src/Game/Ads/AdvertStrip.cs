@@ -15,13 +15,13 @@ public sealed class AdvertStrip : Component
     public static AdvertStrip Build(Node parent)
     {
         var canvas = parent.Canvas("banner", PanelOrders.Banner, makesWay: false);
-        var ground = canvas.Plate("ground", "", Look.Cream).BottomBar(Height);
+        var ground = canvas.Plate("ground", "", Theme.Cream).BottomBar(Height);
         ground.Add(new Button { Click = AdsManager.ClickBanner });
         var strip = new AdvertStrip
         {
             picture = ground.Box("picture").Sized(2 * Height, Height).TopLeft(0, 0).Add(new Image()),
-            title = ground.Line("title", 42, font: Look.Title),
-            text = ground.Line("text", 30, Look.Muted),
+            title = ground.Text("title", 42, font: Theme.Title),
+            text = ground.Text("text", 30, Theme.Muted),
         };
         strip.title.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 84, top: 14);
         strip.text.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 12, top: 80);
@@ -35,12 +35,12 @@ public sealed class AdvertStrip : Component
     {
         advert.ShowIn(picture, title, text);
         Node.Active = true;
-        return (int)(Height * Node.Parent!.Get<Canvas>()!.Factor);
+        return (int)(Height * Node.Parent!.Get<Canvas>()!.ScaleFactor);
     }
 
     public void Hide() => Node.Active = false;
 
-    protected override void OnShow() => Canvas.Foot = Height * Node.Parent!.Get<Canvas>()!.Factor;
+    protected override void OnShow() => Canvas.BottomInset = Height * Node.Parent!.Get<Canvas>()!.ScaleFactor;
 
-    protected override void OnHide() => Canvas.Foot = 0;
+    protected override void OnHide() => Canvas.BottomInset = 0;
 }

@@ -15,20 +15,20 @@ public sealed class BannerPage : Component
     BannerView view = null!;
 
     /// <summary>Whether the banner may appear: nothing else covers the screen, and the player hasn't left it.</summary>
-    public required Func<bool> MayCome { get; init; }
+    public required Func<bool> CanShow { get; init; }
 
-    public static void Place(Node scene, Func<bool> mayCome)
+    public static void Place(Node scene, Func<bool> canShow)
     {
-        var page = scene.Add(new BannerPage { MayCome = mayCome });
+        var page = scene.Add(new BannerPage { CanShow = canShow });
         (page.cover, var panel) = scene.Cover("banner page", PanelOrders.BannerPage, page.Close);
         panel.Center().Column(gap: 28, padding: new(48, 48, 60, 48));
-        page.view = BannerView.Card(panel.Box("banner").Column(gap: 28));
+        page.view = BannerView.BuildCard(panel.Box("banner").Column(gap: 28));
         panel.Button("Continue", "main", 60, page.Close, "play").Node.Tall(170).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
     }
 
     protected override void OnFrame()
     {
-        if (!MayCome() || BannerAds.For(BannerAds.HomeFullscreen) is not { } banners) return;
+        if (!CanShow() || BannerAds.For(BannerAds.HomeFullscreen) is not { } banners) return;
         Enabled = false;
         if (banners.Count == 0 || BannerAds.isHomeFullscreenShown) return;
         BannerAds.isHomeFullscreenShown = true;

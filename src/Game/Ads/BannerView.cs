@@ -21,7 +21,7 @@ public sealed class BannerView : Component
     Node? picture;
 
     /// <summary>Adds a flat view, which fills itself as soon as the banners for its places are loaded.</summary>
-    public static Node Bar(Node parent, params string[] places)
+    public static Node BuildBar(Node parent, params string[] places)
     {
         const float height = 176, icon = 128;
         var view = new BannerView();
@@ -31,31 +31,31 @@ public sealed class BannerView : Component
         view.backgroundLoader.SetBackgroundColor(new(0.35f, 0.35f, 0.35f)); // dark enough for the text in front of it
         var row = content.Box("row").Stretch(left: 24, right: 24).Row(gap: 24);
         view.iconLoader = Picture(row.Box("icon").Sized(icon, icon));
-        var words = row.Box("words").Rest().Column(gap: 4);
-        view.title = LongText.Add(view.titlePlace = words.Box("title").Tall(52), 40, Look.Cream, Look.Title);
-        view.text = LongText.AddParagraph(words.Box("text"), 30, mostHeight: 84, Look.Mist);
+        var words = row.Box("words").Flex().Column(gap: 4);
+        view.title = Marquee.Add(view.titlePlace = words.Box("title").Tall(52), 40, Theme.Cream, Theme.Title);
+        view.text = Marquee.AddParagraph(words.Box("text"), 30, maxHeight: 84, Theme.Mist);
         (view.btnPrev, view.btnNext) = (row.IconButton("previous", "sand", 96, view.ShowPrevious).Node, row.IconButton("next", "sand", 96, view.ShowNext).Node);
-        bar.Add(new Arrival(bar)); // ignores presses at first, as the player may have aimed at what was here before
+        bar.Add(new FadeTransition(bar)); // ignores presses at first, as the player may have aimed at what was here before
         parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
         bar.Active = false;
         return bar;
     }
 
     /// <summary>Adds a large view, whose parts are stacked in a column.</summary>
-    public static BannerView Card(Node column)
+    public static BannerView BuildCard(Node column)
     {
         var view = new BannerView();
         // Sized explicitly, as images that are loaded before the layout are scaled to this width
         var picture = view.picture = column.Box("picture").Sized(Kit.PageWidth, 420);
         view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
-        view.title = column.Say("title", "", 54, align: Align.Center, font: Look.Title);
+        view.title = column.TextBlock("title", "", 54, align: Align.Center, font: Theme.Title);
         view.titlePlace = view.title.Node;
-        view.text = column.Say("text", "", 38, Look.Muted, Align.Center);
+        view.text = column.TextBlock("text", "", 38, Theme.Muted, Align.Center);
         var row = column.Box("ways").Row(gap: 20);
         view.btnPrev = row.IconButton("previous", "sand", 108, view.ShowPrevious).Node;
         var open = row.Button("Have a look", "sand", 42, view.OnClick);
-        open.Node.Tall(124).Rest().Add<ButtonSound>();
+        open.Node.Tall(124).Flex().Add<ButtonSound>();
         view.btnNext = row.IconButton("next", "sand", 108, view.ShowNext).Node;
         return column.Add(view);
     }
@@ -74,7 +74,7 @@ public sealed class BannerView : Component
 
     public void OnClick()
     {
-        if (bannerList.Count > 0) BannerAds.Follow(bannerList[currentIndex]);
+        if (bannerList.Count > 0) BannerAds.OpenLink(bannerList[currentIndex]);
     }
 
     // The picture takes up no space if neither of its images could be loaded
@@ -87,7 +87,7 @@ public sealed class BannerView : Component
         var banner = bannerList[currentIndex];
         var lines = banner.Lines;
         titlePlace.Active = lines.Length > 1;
-        title.ShowTranslated(lines.FirstOrDefault(""), Look.Title);
+        title.ShowTranslated(lines.FirstOrDefault(""), Theme.Title);
         text.ShowTranslated(string.Join('\n', lines.Skip(lines.Length > 1 ? 1 : 0)));
         Load(iconLoader, banner.imageUrl);
         Load(backgroundLoader, banner.bgUrl);

@@ -14,7 +14,7 @@ public sealed class HouseAdvert
     public void ShowIn(Image image, Label titleLabel, Label textLabel)
     {
         image.Sprite = Atlas.Get("adverts")[picture];
-        titleLabel.ShowTranslated(title, Look.Title);
+        titleLabel.ShowTranslated(title, Theme.Title);
         textLabel.ShowTranslated(text);
     }
 }

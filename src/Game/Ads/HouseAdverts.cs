@@ -20,7 +20,7 @@ public sealed class HouseAdverts : Component, IAdvertService
     /// <summary>Creates the service. Its nodes stay across scenes.</summary>
     public static HouseAdverts Place()
     {
-        var place = new Node("adverts", Scenes.Survivors);
+        var place = new Node("adverts", Scenes.Persistent);
         return place.Add(new HouseAdverts { page = AdvertPage.Build(place), strip = AdvertStrip.Build(place) });
     }
 
@@ -30,11 +30,11 @@ public sealed class HouseAdverts : Component, IAdvertService
     public void Show(AdvertKind kind, Action<AdvertEnd> whenOver)
     {
         if (OutcomeOf(kind) is var outcome && outcome == AdvertOutcome.fails) Loop.Post(() => whenOver(AdvertEnd.Failed));
-        else page.Show(Next(), earns: kind is AdvertKind.Rewarded or AdvertKind.RewardedInterstitial, outcome, kind == AdvertKind.AppOpen ? InSilence(whenOver) : whenOver);
+        else page.Show(Next(), isRewarded: kind is AdvertKind.Rewarded or AdvertKind.RewardedInterstitial, outcome, kind == AdvertKind.AppOpen ? WithMusicPaused(whenOver) : whenOver);
     }
 
     /// <summary>Pauses the background music, if any is playing, until the advert is over.</summary>
-    static Action<AdvertEnd> InSilence(Action<AdvertEnd> whenOver)
+    static Action<AdvertEnd> WithMusicPaused(Action<AdvertEnd> whenOver)
     {
         if (!AudioManager2.Instance.IsPlayingBGM()) return whenOver;
         AudioManager2.Instance.PauseBGM();

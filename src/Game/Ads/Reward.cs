@@ -17,7 +17,7 @@ public static class Reward
         void Drop(string why)
         {
             otherwise?.Invoke();
-            ToastManager.Say(why);
+            ToastManager.Show(why);
         }
     }
 }

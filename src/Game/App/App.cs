@@ -28,23 +28,23 @@ public static class App
     /// <exception cref="FormatException">There is no such scene.</exception>
     public static void Start(LocalSettings settings, string? scene = null)
     {
-        Web.ToFrame = Loop.Post;
+        Web.PostToMainThread = Loop.Post;
         CachedDownloads.TryAll(FileStore.DeleteUnfinished);
         RemoteConfig.Start(settings);
         SettingController.SettingDefaultLanguage();
-        SettingController.SpeakLanguage();
+        SettingController.ApplyLanguage();
         LevelController.ins.Load();
         LevelController.ins.PostSongScore = SongLeaderboard.PostScore;
         LevelController.ins.PostStoryScore = (score, topPercent) => GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(score, topPercent);
 
-        Loop.FrameBegins += SettingController.SpeakLanguage;
+        Loop.FrameBegins += SettingController.ApplyLanguage;
         Loop.FrameBegins += RemoteConfig.Step;
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
         Loop.FrameBegins += AdsManager.Resume; // replaces expired adverts even if the player stays on one screen
-        FileDownloader.PackCame += ReadAnew;
+        FileDownloader.PackDownloaded += ReloadContent;
         Scenes.Loaded += _ => Prefs.Save();
-        Scenes.Loaded += new SavingTrouble().Tell;
+        Scenes.Loaded += new SaveWarning().OnSceneLoaded;
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");
         Scenes.Unloaded += name => Log.Info($"SCENE UNLOADED: {name}");
 
@@ -53,8 +53,8 @@ public static class App
         if (scene is not null && !Scenes.Has(scene)) throw new FormatException($"There is no scene '{scene}', only {string.Join(", ", Scenes.Names)}");
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
-        new Node("keys", Scenes.Survivors).Add<KeyFocus>();
-        var notices = AchievementNotificationController.Place(Scenes.Survivors, RewardReceivedPopup.Place(Scenes.Survivors), mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
+        new Node("keys", Scenes.Persistent).Add<KeyFocus>();
+        var notices = AchievementNotificationController.Place(Scenes.Persistent, RewardReceivedPopup.Place(Scenes.Persistent), mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
         GameActivityCenter.Instance.Register(new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
         Scenes.Loaded += name =>
         {
@@ -69,14 +69,14 @@ public static class App
     /// Drops everything cached from an older version of a pack that has just been downloaded, as the two versions may not fit
     /// together.
     /// </summary>
-    static void ReadAnew(Pack pack)
+    static void ReloadContent(Pack pack)
     {
-        Atlas.Forget(IsInIt);
-        Resources.Forget(IsInIt);
-        Cast.Forget(IsInIt);
-        Portrait.Forget();
+        Atlas.Invalidate(IsInPack);
+        Resources.Invalidate(IsInPack);
+        Cast.Invalidate(IsInPack);
+        Portrait.Invalidate();
 
-        bool IsInIt(string name) => PackedKind.Bears(name, pack.Id);
+        bool IsInPack(string name) => PackedKind.HasId(name, pack.Id);
     }
 
     /// <summary>
@@ -85,8 +85,8 @@ public static class App
     /// </summary>
     public static void Close()
     {
-        if (GameController.THIS is { CurrentRun.IsLost: true } lost) lost.Ending.CountLoss();
-        if (Scenes.Survivors.Find<AdvertPage>() is { IsSeen: true } advert) advert.Leave();
+        if (GameController.THIS is { CurrentRun.IsLost: true } lost) lost.Ending.RecordLoss();
+        if (Scenes.Persistent.Find<AdvertPage>() is { IsWatched: true } advert) advert.Leave();
     }
 
     /// <summary>Resets all static state to that of a fresh start. The folders stay as they are.</summary>

@@ -63,7 +63,7 @@ public sealed class HomeController : SceneController
         SongDataLoaderController.Refresh(() => isOver = true);
         // A song list that arrives later is used from the next menu on.
         if (PlayerDataStore.isFirstHomeVisit) yield return WaitUntil(() => isOver || isEnterPressed);
-        LevelController.ins.RenewListSong();
+        LevelController.ins.RefreshListSong();
         if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
         var isFirstVisit = PlayerDataStore.isFirstHomeVisit;
         if (isFirstVisit)

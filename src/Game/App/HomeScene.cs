@@ -19,10 +19,10 @@ static class HomeScene
 
     public static void Build(Node scene)
     {
-        LevelController.ins.RenewListSong();
+        LevelController.ins.RefreshListSong();
         MenuStage.Place(scene, new()
         {
-            myPlayer = new() { character = Dice.Common.Pick(figures), at = new(0.22f, 0.83f), scale = 1.19f },
+            myPlayer = new() { character = Dice.Shared.Pick(figures), at = new(0.22f, 0.83f), scale = 1.19f },
             opPlayer = new(),
             companionPlayer = new() { character = "bombo", at = new(-1.45f, 0.83f) },
         }, height: 1099, sings: true);
@@ -33,18 +33,18 @@ static class HomeScene
         var logo = screen.Logo(206, 970);
         logo.Add(new Button { Click = () => Turn(logo) });
         controller.greeting = screen.Box("greeting").Sized(960, 130).Top(1130);
-        AddIntro(controller.greeting, controller.greeting.Words("Tonight the river sings back.", 42, Look.Mist, Align.Center).Node.Stretch());
-        controller.waiting = screen.Words("Loading Song Data", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
+        AddIntro(controller.greeting, controller.greeting.Caption("Tonight the river sings back.", 42, Theme.Mist, Align.Center).Node.Stretch());
+        controller.waiting = screen.Caption("Loading Song Data", 42, Theme.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
         controller.waiting.Active = false;
         var start = screen.Button("Start", "main", 76, controller.EnterGame, icon: "play");
         start.Node.Sized(700, 190).Top(1278);
         var key = screen.Plate("key", "").Sized(150, 80).Top(1494);
         key.Get<Image>()!.Sprite = Atlas.Get("logo")["key"];
-        key.Words("Enter", 32, Look.Cream, Align.Center).Node.Stretch(bottom: 10);
-        var version = screen.Line("version", 30, Look.Mist, Align.Center);
+        key.Caption("Enter", 32, Theme.Cream, Align.Center).Node.Stretch(bottom: 10);
+        var version = screen.Text("version", 30, Theme.Mist, Align.Center);
         version.Node.Sized(600, 42).Bottom(28);
         controller.version = version;
-        BannerView.Bar(screen, BannerAds.ForceUpdate, BannerAds.Home).Bottom(120);
+        BannerView.BuildBar(screen, BannerAds.ForceUpdate, BannerAds.Home).Bottom(120);
 
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
@@ -59,8 +59,8 @@ static class HomeScene
     /// </summary>
     static void AddIntro(Node place, Node greeting)
     {
-        var intro = place.Line("intro", 36, Look.Mist, Align.Center);
-        intro.Wraps = intro.KeepsLine = true;
+        var intro = place.Text("intro", 36, Theme.Mist, Align.Center);
+        intro.Wraps = intro.PrefersOneLine = true;
         intro.Node.Stretch();
         intro.Node.Add(new LogicTrigger { OnEnableEvent = () => greeting.Active = false, OnDisableEvent = () => greeting.Active = true });
         intro.Node.Add(new ObjectEnableController { defaultVariableName = nameof(GameConfig.ENABLE_INTRO_TEXT) });

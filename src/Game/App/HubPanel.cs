@@ -14,7 +14,7 @@ namespace Hitline.Game.App;
 public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? Place = null)
 {
     /// <summary>Whether the panel has anything to show now. If not, its button is hidden.</summary>
-    public Func<bool> IsThere { get; init; } = () => true;
+    public Func<bool> IsAvailable { get; init; } = () => true;
 
     /// <summary>
     /// Whether the panel has something new for the player, which a dot on its button shows; null if it never has.
@@ -29,16 +29,16 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
     public static readonly HubPanel[] All =
     [
         new("Cast", "wardrobe", SelectCharacterViewUI.Place) { Hint = "Choose who sings!" },
-        new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.WayTo)),
+        new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.GetNavigationTo)),
         new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
         {
-            IsThere = () => RewardSystem.ins.Dips.Current is not null, HasNews = () => RewardSystem.ins.Dips.Current?.CanDraw == true,
+            IsAvailable = () => RewardSystem.ins.LuckyDips.Current is not null, HasNews = () => RewardSystem.ins.LuckyDips.Current?.CanDraw == true,
         },
         new("Daily gift", "calendar", LoginBonusController.Place)
         {
-            IsThere = () => RewardSystem.ins.Gifts.Current is not null, HasNews = () => RewardSystem.ins.Gifts.Current?.NextToClaim is not null,
+            IsAvailable = () => RewardSystem.ins.DailyGifts.Current is not null, HasNews = () => RewardSystem.ins.DailyGifts.Current?.NextToClaim is not null,
         },
-        new("Ranks", "trophy", LeaderboardChooser.Place) { IsThere = () => LeaderboardClient.IsThere },
-        new("Support", "support", CustomerSupportController.Place) { IsThere = () => CustomerSupportController.IsThere },
+        new("Ranks", "trophy", LeaderboardChooser.Place) { IsAvailable = () => LeaderboardClient.IsAvailable },
+        new("Support", "support", CustomerSupportController.Place) { IsAvailable = () => CustomerSupportController.IsAvailable },
     ];
 }

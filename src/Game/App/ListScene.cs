@@ -15,7 +15,7 @@ sealed class ListScene : SceneController
     public static void Build(Node scene, params PlayMode[] modes)
     {
         var mode = Array.Find(modes, mode => mode.Id == LevelController.ins.gameMode) ?? modes[0];
-        var controller = ChosenSingers.PlaceScreen(scene).Add<ListScene>();
+        var controller = HubStage.PlaceScreen(scene).Add<ListScene>();
         var screen = controller.Node.Box(mode.Id.ToString()).Stretch();
         screen.Add(new BackKey { Press = controller.CloseSubScreen });
         mode.Screen!(screen);

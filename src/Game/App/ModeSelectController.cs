@@ -30,16 +30,16 @@ public sealed class ModeSelectController : SceneController
     public SomethingWentWrong modeWarning = null!;
 
     /// <summary>Notices appear above the logo.</summary>
-    public override float? RoomForNotices => main.Active ? 130 : null;
+    public override float? NotificationTop => main.Active ? 130 : null;
 
     /// <summary>
     /// Returns an action that opens the mode in which an achievement can be earned; null if the hub doesn't offer that mode.
     /// </summary>
-    public static Action? WayTo(AchievementPlace place)
+    public static Action? GetNavigationTo(AchievementPlace place)
     {
         var mode = PlayMode.Of(place.Mode);
         // Modes without a button, such as free play with rising notes, are reached through the mode whose screen they share
-        if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOf);
+        if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOwner);
         return mode is not { IsOffered: true } ? null : () => ins!.Open(mode, place.Week, mode.Id == GameMode.FreePlay ? place.Song?.songName : null);
     }
 
@@ -50,7 +50,7 @@ public sealed class ModeSelectController : SceneController
         if (isStartLoading) return;
         if (mode.IsLocked)
         {
-            modeWarning.ShowWarning(mode.HowToOpen, mode.Button!.Caption);
+            modeWarning.ShowWarning(mode.UnlockHint, mode.Button!.Caption);
             return;
         }
         if (mode.Id != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Id);
@@ -61,7 +61,7 @@ public sealed class ModeSelectController : SceneController
             // The same advert as on the way to a mode with its own scene
             if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
         }
-        else LoadScene(mode.Entrance);
+        else LoadScene(mode.EntryScene);
         AnalyticsEvents.OnMenuClick(mode.Button!.Label);
     }
 
@@ -77,14 +77,14 @@ public sealed class ModeSelectController : SceneController
         SceneLoading.Instance.EndLoading();
         // The player may have been offline until now
         SongDataLoaderController.Refresh(static () => { });
-        SongLeaderboard.PostDue();
+        SongLeaderboard.PostPendingScores();
     }
 
     protected override Node? EnterSubScreen(string name)
     {
         if (name.StartsWith(FreePlayController.Search, StringComparison.Ordinal)) name = nameof(GameMode.FreePlay);
         var mode = Enum.TryParse(name, out GameMode named) ? PlayMode.Of(named) : null;
-        var screen = mode is null ? null : base.EnterSubScreen(mode.ScreenOf.ToString());
+        var screen = mode is null ? null : base.EnterSubScreen(mode.ScreenOwner.ToString());
         if (screen is not null && named != GameMode.Challenge) LevelController.ins.SetGameMode(named);
         main.Active = screen is null;
         return screen;

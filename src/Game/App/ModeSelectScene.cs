@@ -31,10 +31,10 @@ static class ModeSelectScene
 
     public static void Build(Node scene)
     {
-        LevelController.ins.RenewListSong();
+        LevelController.ins.RefreshListSong();
         var modes = PlayMode.All.FindAll(mode => mode.Button is not null);
         var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
-        var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsThere());
+        var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsAvailable());
         // With at most one row of tiles below, the two large buttons are placed one above the other to fill the space.
         var fair = LevelController.ins.eventSongData.eventData;
         var tiles = others.Count + (fair is null ? 0 : 1);
@@ -42,25 +42,25 @@ static class ModeSelectScene
         var rows = (tiles + Columns - 1) / Columns;
         var height = (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
         var top = Math.Min(LowestButtons, 1920 - height);
-        new Node("stage", scene).Add(new ChosenSingers(top - Margin));
+        new Node("stage", scene).Add(new HubStage(top - Margin));
 
         var controller = scene.Add(new ModeSelectController());
         var main = controller.main = scene.Canvas("main");
-        main.Add(new Arrival(main));
+        main.Add(new FadeTransition(main));
         main.Logo(212, 760);
         main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
-        if (LeaderboardClient.IsThere) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
+        if (LeaderboardClient.IsAvailable) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
 
         AddLarge(main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin), controller, isRoomy);
         var columns = isRoomy ? Math.Max(1, tiles) : Columns;
-        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18, fillsLastLine: fair is not null);
+        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, cellGap: 18, fillsLastLine: fair is not null);
         foreach (var mode in others)
         {
-            var tile = grid.AddMode(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight);
+            var tile = grid.AddMode(controller, mode, "dusk", 32, Theme.Text).Node.Tall(RowHeight);
             if (mode.Button!.Switch is { } feature) tile.Add(new ObjectEnableController { name = feature });
         }
-        if (fair is not null) grid.AddTile(fair.eventName, "event", "dusk", 32, Look.Text, () => controller.OpenEvent(fair.eventId), Look.Brass).Node.Tall(RowHeight);
+        if (fair is not null) grid.AddTile(fair.eventName, "event", "dusk", 32, Theme.Text, () => controller.OpenEvent(fair.eventId), Theme.Brass).Node.Tall(RowHeight);
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);
@@ -73,7 +73,7 @@ static class ModeSelectScene
     static void AddLarge(Node large, ModeSelectController controller, bool isRoomy)
     {
         var story = large.AddStory(controller, isRoomy ? StoryHeight : LargeHeight);
-        var freePlay = large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node;
+        var freePlay = large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Theme.Title).Node;
         if (isRoomy)
         {
             story.TopBar(StoryHeight);
@@ -95,7 +95,7 @@ static class ModeSelectScene
             var screen = screens.Box(mode.Id.ToString()).Stretch();
             screen.Active = false;
             screen.Add(new BackKey { Press = controller.CloseSubScreen });
-            screen.Add(new Arrival(screen));
+            screen.Add(new FadeTransition(screen));
             build(screen);
             controller.subScenes.Add(screen);
         }
@@ -106,11 +106,11 @@ static class ModeSelectScene
         var button = row.Button("Story", "main", () => controller.Open(Story));
         button.Node.Add<ButtonSound>();
         var text = button.Content!;
-        text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).Left(36, 27);
-        var week = LongText.Add(text.Box("week").Sized(420, 44).Left(36, -40), 32);
+        text.Caption("Story", 66, font: Theme.Title).Node.Sized(420, 90).Left(36, 27);
+        var week = Marquee.Add(text.Box("week").Sized(420, 44).Left(36, -40), 32);
         if (LevelController.ins.WeekToPlay(GameMode.StoryMode) is { } next) week.Text = next.weekName;
         else week.ShowTranslated("All weeks cleared");
-        text.Icon("story", height * 0.45f, Look.Ink).Right(height * 0.15f);
+        text.Icon("story", height * 0.45f, Theme.Ink).Right(height * 0.15f);
         return button.Node;
     }
 
@@ -124,26 +124,26 @@ static class ModeSelectScene
 
     static Button AddTile(this Node parent, string caption, string icon, string kind, float size, Font font, Action click, Base.Color? iconColor = null)
     {
-        var color = icon == "lock" ? Look.Mist : kind == "dusk" ? Look.Cream : Look.Ink;
+        var color = icon == "lock" ? Theme.Mist : kind == "dusk" ? Theme.Cream : Theme.Ink;
         var button = parent.Button(caption, kind, click);
         button.Content!.Icon(icon, size * 1.9f, iconColor ?? color).Center(0, size * 0.7f);
-        button.Content!.Words(caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
+        button.Content!.Caption(caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
         return button;
     }
 
     static void AddFoot(Node main, Node scene, HubPanel[] panels)
     {
-        var bar = main.Plate("foot", "", Look.Deep, blocks: true).BottomBar(FootHeight).Row(padding: new(0, 12, 0, 12));
+        var bar = main.Plate("foot", "", Theme.Deep, blocks: true).BottomBar(FootHeight).Row(padding: new(0, 12, 0, 12));
         for (var i = 0; i < panels.Length; i++)
         {
             var panel = panels[i];
-            var button = bar.Box(panel.Caption).Tall(FootHeight).Rest();
+            var button = bar.Box(panel.Caption).Tall(FootHeight).Flex();
             button.Add(new Button { Click = panel.Place!(scene) });
             button.Add<ButtonSound>();
-            button.Icon(panel.Icon, 68, Look.Cream).Top(44);
-            if (panel.HasNews is { } hasNews) button.Add(new ShownWhile(button.Picture("dot", Look.Picture("dot")).Node.Top(32, 44), hasNews));
-            bar.Add(new ShownWhile(button, panel.IsThere));
-            button.Words(panel.Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
+            button.Icon(panel.Icon, 68, Theme.Cream).Top(44);
+            if (panel.HasNews is { } hasNews) button.Add(new ShownWhile(button.Picture("dot", Theme.Picture("dot")).Node.Top(32, 44), hasNews));
+            bar.Add(new ShownWhile(button, panel.IsAvailable));
+            button.Caption(panel.Caption, 30, Theme.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
             if (panel.Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panel, (float)i / panels.Length);
         }
     }
@@ -151,11 +151,11 @@ static class ModeSelectScene
     /// <param name="along">Left edge of the panel's button, as a fraction of the bar's width.</param>
     static void AddHint(Node bar, Button button, HubPanel panel, float along)
     {
-        var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(24, -OverFoot - 2).Apart();
-        sign.Area!.From = sign.Area.To = new(along, 1);
+        var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(24, -OverFoot - 2).Floating();
+        sign.Area!.AnchorMin = sign.Area.AnchorMax = new(along, 1);
         sign.Plate("tip", "tooltip-tip").Sized(40, 26).BottomLeft(100, -22);
-        sign.Words(panel.Hint, 30, align: Align.Center).Node.Stretch(16, 0, 16);
+        sign.Caption(panel.Hint, 30, align: Align.Center).Node.Stretch(16, 0, 16);
         sign.Add<ECdestroyMe>();
-        button.Added = sign.Add(new OneTimeClick { key = "hint-" + panel.Caption }).Click;
+        button.RuntimeClick = sign.Add(new OneTimeClick { key = "hint-" + panel.Caption }).Click;
     }
 }

@@ -15,22 +15,22 @@ public sealed class NoticeContactAdmin : Component
     SubmitFeedbackUI form = null!;
 
     /// <summary>Whether the notice may appear: nothing else covers the screen, and the player hasn't left it.</summary>
-    public required Func<bool> MayCome { get; init; }
+    public required Func<bool> CanShow { get; init; }
 
     /// <summary>True while the notice waits until it may appear.</summary>
     public bool IsDue { get; private set; }
 
-    public static NoticeContactAdmin Place(Node scene, Func<bool> mayCome)
+    public static NoticeContactAdmin Place(Node scene, Func<bool> canShow)
     {
         var canvas = scene.Canvas("contact", PanelOrders.Contact);
-        var notice = canvas.Add(new NoticeContactAdmin { MayCome = mayCome });
+        var notice = canvas.Add(new NoticeContactAdmin { CanShow = canShow });
         notice.form = SubmitFeedbackUI.Place(scene);
         (notice.bg, var panel) = canvas.PanelOver("container", notice.Close);
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
         panel.Paragraph("If something does not work in your country, please write to us.", 42, align: Align.Center);
         var ways = panel.Box("ways").Row(gap: 24);
-        ways.Button("Close", "sand", 42, notice.Close).Node.Tall(130).Rest();
-        notice.btnWrite = ways.Button("Contact Us", "main", 42, notice.Write).Node.Tall(130).Rest();
+        ways.Button("Close", "sand", 42, notice.Close).Node.Tall(130).Flex();
+        notice.btnWrite = ways.Button("Contact Us", "main", 42, notice.Write).Node.Tall(130).Flex();
         return notice;
     }
 
@@ -45,7 +45,7 @@ public sealed class NoticeContactAdmin : Component
 
     protected override void OnFrame()
     {
-        if (!IsDue || !MayCome()) return;
+        if (!IsDue || !CanShow()) return;
         IsDue = false;
         bg.Active = true;
     }

@@ -22,7 +22,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     readonly BackgroundMusic music = new();
     readonly SourcePool effects = new(), voices = new();
     Sound? mainBgmClip;
-    RunningTask? comeback, loopRange;
+    Coroutine? menuMusicTask, loopRange;
     bool isPaused;
     int lastEffectFrame = -1;
     (float Music, float Effects, float Voices)? beforeMute;
@@ -34,13 +34,13 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     protected override void OnCreate()
     {
-        if (!IsTheOne()) return;
+        if (!TryClaimInstance()) return;
         ChangeBGMusicVolume(musicVolume);
         ChangeSFXVolume(sfxVolume);
         ChangeVoiceVolume(voiceVolume);
         foreach (var name in quickSounds) LoadClip(name, "");
         Scenes.Loaded += OnSceneLoaded;
-        Button.AnyPressed += AnswerPress;
+        Button.AnyPressed += OnButtonPressed;
     }
 
     protected override void OnFrame() => music.Run(GameTime.RealDelta);
@@ -48,7 +48,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     protected override void OnDestroy()
     {
         Scenes.Loaded -= OnSceneLoaded;
-        Button.AnyPressed -= AnswerPress;
+        Button.AnyPressed -= OnButtonPressed;
         music.Stop();
         effects.Stop();
         voices.Stop();
@@ -72,7 +72,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     /// <summary>Plays a clip without making it the main music.</summary>
     public void PlayBGMusicTemp(Sound? clip, bool fade)
     {
-        comeback?.Stop();
+        menuMusicTask?.Stop();
         isPaused = false;
         music.Loop = bgmISLOOP > 0;
         music.Play(clip, fade);
@@ -80,7 +80,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void StopBGM()
     {
-        comeback?.Stop();
+        menuMusicTask?.Stop();
         loopRange?.Stop();
         isPaused = false;
         music.Stop();
@@ -146,9 +146,9 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     // Brings the main music back when a menu opens without music of its own.
     void OnSceneLoaded(string scene)
     {
-        comeback?.Stop();
+        menuMusicTask?.Stop();
         isPaused = false;
-        if (IsMenu(scene)) comeback = Run(TaskUtils.DelayedCall(SecondsUntilMenuMusic, ResumeMainBgm));
+        if (IsMenu(scene)) menuMusicTask = Run(TaskUtils.DelayedCall(SecondsUntilMenuMusic, ResumeMainBgm));
     }
 
     /// <summary>Plays the main music again, unless other music is playing or paused.</summary>
@@ -179,9 +179,9 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     // Plays the default click, unless the button has already played its own sound in this frame. Buttons that keyboard focus
     // skips, such as the area around a panel, don't look like buttons and stay silent.
-    void AnswerPress(Button button)
+    void OnButtonPressed(Button button)
     {
-        if (lastEffectFrame != GameTime.Frame && !button.IsPassedByKeys) PlaySFX(nameof(ButtonSoundType.se_bt));
+        if (lastEffectFrame != GameTime.Frame && !button.SkipsKeyboardFocus) PlaySFX(nameof(ButtonSoundType.se_bt));
     }
 
     void PlayOnce(Sound? clip, Func<SoundSource> take, float volume)
@@ -211,9 +211,9 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     /// <summary>Mutes the music of screens for a while, without changing the player's volume.</summary>
     public void MuteMusic(bool on) => music.IsMuted = on;
 
-    public void MusicOn(bool on) => ChangeBGMusicVolume(on ? SettingController.UsualMusicVolume : 0);
+    public void MusicOn(bool on) => ChangeBGMusicVolume(on ? SettingController.DefaultMusicVolume : 0);
 
-    public void EffectOn(bool on) => ChangeSFXVolume(on ? SettingController.UsualVolume : 0);
+    public void EffectOn(bool on) => ChangeSFXVolume(on ? SettingController.DefaultVolume : 0);
 
     public bool IsMute() => musicVolume == 0 && sfxVolume == 0 && voiceVolume == 0;
 

@@ -17,9 +17,9 @@ public interface ITickable
 public class BPMTick : Component
 {
     readonly List<Node> listTick = [];
-    Beats beats = new(0);
+    BeatCounter beats = new(0);
     double elapsedTime;
-    Func<double>? place;
+    Func<double>? tempoTime;
 
     /// <summary>The clock that follows the song of the current run; null outside a run.</summary>
     public static BPMTick? OfRun { get; private set; }
@@ -47,10 +47,10 @@ public class BPMTick : Component
 
     /// <summary>Follows a song and its tempo changes from now on.</summary>
     /// <param name="time">Returns the time by which beats are counted, in seconds; usually the song position heard now.</param>
-    /// <param name="place">Returns the song position that sets the tempo; null to use <paramref name="time"/>.</param>
-    public void Follow(int bpm, TempoTimeline tempo, Func<double> time, Func<double>? place = null)
+    /// <param name="tempoTime">Returns the song position that sets the tempo; null to use <paramref name="time"/>.</param>
+    public void Follow(int bpm, TempoTimeline tempo, Func<double> time, Func<double>? tempoTime = null)
     {
-        (beats, SongTime, this.place) = (new(bpm, tempo), time, place);
+        (beats, SongTime, this.tempoTime) = (new(bpm, tempo), time, tempoTime);
         OfRun = this;
     }
 
@@ -76,7 +76,7 @@ public class BPMTick : Component
     protected override void OnFrame()
     {
         elapsedTime += GameTime.Delta;
-        if (beats.HasCome(SongTime?.Invoke() ?? elapsedTime, place?.Invoke())) FireTick(bpm);
+        if (beats.HasNewBeat(SongTime?.Invoke() ?? elapsedTime, tempoTime?.Invoke())) FireTick(bpm);
     }
 
     protected override void OnDestroy()

@@ -12,7 +12,7 @@ sealed class BackgroundMusic
 
     readonly SoundSource source = new();
     Sound? next;
-    bool fades;
+    bool isFading;
     float share = 1;
     float volume;
 
@@ -53,15 +53,15 @@ sealed class BackgroundMusic
     /// <summary>Changes to another clip; null stops the music. Does nothing if the clip is already playing.</summary>
     public void Play(Sound? clip, bool fade)
     {
-        if (IsPlaying && clip == (fades ? next : Clip)) return;
+        if (IsPlaying && clip == (isFading ? next : Clip)) return;
         next = clip;
-        fades = true;
+        isFading = true;
         if (fade)
         {
             Run(0);
             return;
         }
-        Settle();
+        FinishFade();
         Resume();
     }
 
@@ -70,21 +70,21 @@ sealed class BackgroundMusic
 
     public void Pause()
     {
-        Settle();
+        FinishFade();
         source.Pause();
     }
 
     public void Stop()
     {
         next = null;
-        fades = true;
-        Settle();
+        isFading = true;
+        FinishFade();
     }
 
     /// <summary>Advances a fade by one frame.</summary>
     public void Run(float seconds)
     {
-        if (!fades) return;
+        if (!isFading) return;
         if (Clip != next)
         {
             share = Clip is null ? 0 : share - seconds / FadeSeconds;
@@ -98,15 +98,15 @@ sealed class BackgroundMusic
         }
         source.Play();
         share += seconds / FadeSeconds;
-        if (share >= 1 || next is null) Settle();
+        if (share >= 1 || next is null) FinishFade();
         Sound();
     }
 
     /// <summary>Ends a running fade immediately.</summary>
-    void Settle()
+    void FinishFade()
     {
-        if (fades) source.Clip = next;
-        fades = false;
+        if (isFading) source.Clip = next;
+        isFading = false;
         share = 1;
         Sound();
     }

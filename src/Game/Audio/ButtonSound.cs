@@ -12,7 +12,7 @@ public sealed class ButtonSound : Component
 
     protected override void OnStart()
     {
-        if (Get<Button>() is { } button) button.Added += OnButtonClick;
+        if (Get<Button>() is { } button) button.RuntimeClick += OnButtonClick;
     }
 
     void OnButtonClick() => AudioManager2.Instance.PlaySFX(buttonType.ToString());

@@ -53,7 +53,7 @@ public class MusicPlayer : Component
             onLoadMusicError?.Invoke();
             return;
         }
-        Run(TakeClips(all.Music, all.Voice));
+        Run(LoadClips(all.Music, all.Voice));
     }
 
     /// <summary>Loads a clip as the whole song. Loading is complete when the call returns.</summary>
@@ -70,7 +70,7 @@ public class MusicPlayer : Component
     {
         Begin(song);
         loadedSong!.hasVocal = false;
-        Run(TakeClips(file, null));
+        Run(LoadClips(file, null));
     }
 
     public bool IsLoadCompleted() => loadedSong is not null && musicSource.Clip is not null;
@@ -95,7 +95,7 @@ public class MusicPlayer : Component
     public void PlayAt(double moment)
     {
         musicSource.PlayAt(moment);
-        if (VoiceGoesOn) voiceSource.PlayAt(moment);
+        if (HasVoiceLeft) voiceSource.PlayAt(moment);
     }
 
     public void Pause()
@@ -135,7 +135,7 @@ public class MusicPlayer : Component
     }
 
     /// <summary>Whether the stereo channels are swapped, to match a stage on which the singers have changed sides.</summary>
-    public bool Mirrored
+    public bool IsMirrored
     {
         get => musicSource.Mirrored;
         set => musicSource.Mirrored = voiceSource.Mirrored = value;
@@ -162,16 +162,16 @@ public class MusicPlayer : Component
     }
 
     // The voice track may be shorter than the music. If played after its end, it would start again from the beginning
-    bool VoiceGoesOn => voiceSource.Clip is { } voice && musicSource.Position < voice.Length - EndSeconds;
+    bool HasVoiceLeft => voiceSource.Clip is { } voice && musicSource.Position < voice.Length - EndSeconds;
 
     void PlayVoice()
     {
-        if (VoiceGoesOn) voiceSource.Play();
+        if (HasVoiceLeft) voiceSource.Play();
     }
 
     void Begin(Song song)
     {
-        StopTasks();
+        StopCoroutines();
         Clear();
         ApplyVolumes();
         loadedSong = new(song);
@@ -185,7 +185,7 @@ public class MusicPlayer : Component
         ownClips.Clear();
     }
 
-    IEnumerator TakeClips(string musicFile, string? voiceFile)
+    IEnumerator LoadClips(string musicFile, string? voiceFile)
     {
         var music = SongTracks.Take(musicFile);
         var voice = voiceFile is null ? null : SongTracks.Take(voiceFile);
@@ -193,7 +193,7 @@ public class MusicPlayer : Component
         if (voice is not null) ownClips.Add(voice);
 
         do yield return null;
-        while (!IsSettled(music) || !IsSettled(voice));
+        while (!HasFinishedLoading(music) || !HasFinishedLoading(voice));
 
         if (music.Error is not null || voice?.Error is not null)
         {
@@ -204,5 +204,5 @@ public class MusicPlayer : Component
         CheckLoadCompleted();
     }
 
-    static bool IsSettled(Sound? sound) => sound is null || sound.IsReady || sound.Error is not null;
+    static bool HasFinishedLoading(Sound? sound) => sound is null || sound.IsReady || sound.Error is not null;
 }

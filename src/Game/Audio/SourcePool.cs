@@ -5,22 +5,22 @@ namespace Hitline.Game.Audio;
 /// <summary>A limited pool of sources for short sounds that overlap. When all are busy, the first one is cut off.</summary>
 sealed class SourcePool
 {
-    const int Most = 6;
+    const int MaxSources = 6;
 
     readonly List<SoundSource> sources = [];
 
     public SoundSource Take(float volume)
     {
-        var source = Free();
+        var source = FindFreeSource();
         source.Volume = volume;
         return source;
     }
 
-    SoundSource Free()
+    SoundSource FindFreeSource()
     {
         foreach (var source in sources)
             if (!source.IsPlaying) return source;
-        if (sources.Count < Most)
+        if (sources.Count < MaxSources)
         {
             sources.Add(new());
             return sources[^1];

@@ -11,7 +11,7 @@ public sealed class Backdrop : Component
 {
     readonly List<(Node Node, Vector2 At, float Size, float Share, bool IsZoomed)> layers = [];
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
-    Backdrop? inner;
+    Backdrop? replacement;
     bool showsCorners = true;
 
     internal List<SpriteView> Pictures { get; } = [];
@@ -28,9 +28,9 @@ public sealed class Backdrop : Component
     internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
 
     /// <summary>Shows another backdrop in place of this one.</summary>
-    internal void TakeOn(Backdrop other)
+    internal void SwitchTo(Backdrop other)
     {
-        inner = other;
+        replacement = other;
         (Water, HalfWidth, shown) = (other.Water, other.HalfWidth, default);
         foreach (var picture in Pictures) picture.Enabled = false;
         other.ShowCorners(showsCorners);
@@ -40,7 +40,7 @@ public sealed class Backdrop : Component
     public void ShowCorners(bool on)
     {
         showsCorners = on;
-        if (inner is not null) inner.ShowCorners(on);
+        if (replacement is not null) replacement.ShowCorners(on);
         else foreach (var picture in Corners) picture.Enabled = on;
     }
 
@@ -48,11 +48,11 @@ public sealed class Backdrop : Component
     /// Places the layers for a stage that is moved by <paramref name="shift"/> world units, under a camera that magnifies by
     /// <paramref name="zoom"/>.
     /// </summary>
-    public void Look(Vector2 shift, float zoom) => Look(shift, zoom, Node.LocalScale.X);
+    public void UpdateParallax(Vector2 shift, float zoom) => UpdateParallax(shift, zoom, Node.LocalScale.X);
 
-    void Look(Vector2 shift, float zoom, float scale)
+    void UpdateParallax(Vector2 shift, float zoom, float scale)
     {
-        inner?.Look(shift, zoom, scale);
+        replacement?.UpdateParallax(shift, zoom, scale);
         if (shown == (shift, zoom, scale) || scale == 0) return;
         shown = (shift, zoom, scale);
         foreach (var (layer, at, own, share, isZoomed) in layers)

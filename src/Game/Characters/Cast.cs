@@ -13,7 +13,7 @@ public static class Cast
 
     const string Folder = "chars/";
 
-    static readonly Dictionary<string, (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)?> known = [];
+    static readonly Dictionary<string, (PuppetRecord Puppet, StateMachine Motions, CastRecord Record)?> cache = [];
 
     /// <summary>Makes the characters available as templates under "chars/ID".</summary>
     public static void Register() => Resources.AddSource(path =>
@@ -43,7 +43,7 @@ public static class Cast
             }
             parts[part.name] = place;
         }
-        var animator = node.Add(new Animator { Motions = motions });
+        var animator = node.Add(new Animator { StateMachine = motions });
         node.Add(new Character
         {
             Id = id, Record = record, animator = animator, colorChangeWhenMiss = record.colorChangeWhenMiss,
@@ -70,29 +70,29 @@ public static class Cast
     /// <summary>
     /// Drops characters from the cache that have just been downloaded or couldn't be built, so that they are read again.
     /// </summary>
-    public static void Forget(Predicate<string> hasCome)
+    public static void Invalidate(Predicate<string> hasCome)
     {
-        foreach (var (id, found) in known)
-            if (found is null || hasCome(id)) known.Remove(id);
+        foreach (var (id, found) in cache)
+            if (found is null || hasCome(id)) cache.Remove(id);
     }
 
     /// <summary>Returns the colour behind a character's portrait; null for the default one.</summary>
-    public static Color? GroundOf(string id) => Find(id)?.Puppet.ground;
+    public static Color? PortraitColorOf(string id) => Find(id)?.Puppet.ground;
 
-    static (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)? Find(string id)
+    static (PuppetRecord Puppet, StateMachine Motions, CastRecord Record)? Find(string id)
     {
-        if (known.TryGetValue(id, out var found)) return found;
+        if (cache.TryGetValue(id, out var found)) return found;
         // Not cached, as the character may still be downloaded
         if (!Base.Folder.IsPlainName(id) || !Base.Folder.Content.Has(PuppetRecord.FileOf(id))) return null;
         try
         {
-            return known[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
+            return cache[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
                 ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
         }
         catch (Exception error) // a faulty character must not make every song unplayable
         {
             Log.Error($"The character '{id}' can't be built", error);
-            return known[id] = null;
+            return cache[id] = null;
         }
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class Character
 
     readonly List<SpriteView> renderers = [];
     Color shown = Color.White, from, to;
-    Motion fade;
+    Tween fade;
     Vector2 low, high;
     double tintedAt;
 
@@ -117,7 +117,7 @@ public sealed partial class Character
     }
 
     /// <summary>Hides a part such as a hat, if the character has it.</summary>
-    public void TakeOff(string part) => renderers.Find(renderer => renderer.Node.Name == part)?.Node.Active = false;
+    public void HidePart(string part) => renderers.Find(renderer => renderer.Node.Name == part)?.Node.Active = false;
 
     public float GetAlpha() => shown.A;
 

@@ -14,13 +14,13 @@ public sealed partial class Character : Component, ITickable
     const float PoseBeats = 0.7f;
 
     /// <summary>Length of a beat in seconds while the tempo is still unknown.</summary>
-    const float UsualBeat = 0.5f;
+    const float DefaultBeatSeconds = 0.5f;
 
     /// <summary>Seconds until the miss animation has reached its pose.</summary>
-    const float MissReached = 0.1f;
+    const float MissPoseSeconds = 0.1f;
 
-    string? struck;
-    Motion named;
+    string? currentPose;
+    Tween namedAnimation;
     int holdLane;
     float holdTimer, lastBpm;
     double posedUntil;
@@ -37,7 +37,7 @@ public sealed partial class Character : Component, ITickable
     /// <summary>Tags by which notes and events refer to this character.</summary>
     public List<string> tags = [];
 
-    public bool isPlayingNamedAnimation => named.IsRunning;
+    public bool isPlayingNamedAnimation => namedAnimation.IsRunning;
 
     bool IsBusy => isPlayingNamedAnimation || hasGivenUp;
 
@@ -46,12 +46,12 @@ public sealed partial class Character : Component, ITickable
     /// <summary>Beats between two idle moves. It is halved for dancers, because a full dance has a step to each side.</summary>
     int BeatsPerMove => danceIdle && Record.danceEveryNumBeats > 1 ? Record.danceEveryNumBeats / 2 : Record.danceEveryNumBeats;
 
-    float SecondsPerBeat => lastBpm > 0 ? 60 / lastBpm : UsualBeat;
+    float SecondsPerBeat => lastBpm > 0 ? 60 / lastBpm : DefaultBeatSeconds;
 
     protected override void OnCreate()
     {
         LoadSpriteRenderer();
-        danceIdle = animator?.Motions?.Find(PuppetMotions.DanceLeft) is not null && animator.Motions.Find(PuppetMotions.DanceRight) is not null;
+        danceIdle = animator?.StateMachine?.Find(PuppetMotions.DanceLeft) is not null && animator.StateMachine.Find(PuppetMotions.DanceRight) is not null;
     }
 
     // A held pose pulses to the beat of the song.
@@ -62,7 +62,7 @@ public sealed partial class Character : Component, ITickable
         if (holdTimer > clock.stepCrochet * 0.33f * Record.singDuration) SingLongStart(holdLane);
     }
 
-    protected override void OnHide() => named.Stop();
+    protected override void OnHide() => namedAnimation.Stop();
 
     /// <summary>
     /// Starts the idle animation on the beat. In a run some characters move only on every second beat, or never.
@@ -84,7 +84,7 @@ public sealed partial class Character : Component, ITickable
             animator!.Play(danced ? PuppetMotions.DanceLeft : PuppetMotions.DanceRight);
             danced = !danced;
         }
-        else Strike(PuppetMotions.Idle);
+        else PlayPose(PuppetMotions.Idle);
         ShowColor();
     }
 
@@ -102,7 +102,7 @@ public sealed partial class Character : Component, ITickable
         IsMute = false;
         if (IsBusy) return;
         isHoldingLongNote = false;
-        Strike(PuppetMotions.Sing, lane);
+        PlayPose(PuppetMotions.Sing, lane);
         ShowColor();
     }
 
@@ -111,7 +111,7 @@ public sealed partial class Character : Component, ITickable
         IsMute = false;
         if (IsBusy) return;
         (holdLane, holdTimer, isHoldingLongNote) = (lane, 0, true);
-        Strike(PuppetMotions.SingLongStart, lane);
+        PlayPose(PuppetMotions.SingLongStart, lane);
         ShowColor();
     }
 
@@ -119,7 +119,7 @@ public sealed partial class Character : Component, ITickable
     {
         if (IsBusy) return;
         isHoldingLongNote = false;
-        Strike(PuppetMotions.SingLongEnd, lane);
+        PlayPose(PuppetMotions.SingLongEnd, lane);
     }
 
     public void MissNote(int lane)
@@ -127,12 +127,12 @@ public sealed partial class Character : Component, ITickable
         IsMute = true;
         if (IsBusy) return;
         isHoldingLongNote = false;
-        Strike(PuppetMotions.MissNote, lane);
-        TurnPale();
+        PlayPose(PuppetMotions.MissNote, lane);
+        ShowMissTint();
     }
 
     /// <summary>Shows the tint of a missed note, which fades within a beat.</summary>
-    public void TurnPale()
+    public void ShowMissTint()
     {
         SetColor(colorChangeWhenMiss.Fade(color.A));
         FadeTo(color, SecondsPerBeat, Ease.InQuad);
@@ -143,9 +143,9 @@ public sealed partial class Character : Component, ITickable
     {
         if (hasGivenUp || animator is null) return;
         (hasGivenUp, isHoldingLongNote) = (true, false);
-        Unstrike();
+        EndPose();
         animator.Play(PuppetMotions.MissNote[0]);
-        Tweens.After(animator, MissReached, () => animator.Speed = 0);
+        Tweens.After(animator, MissPoseSeconds, () => animator.Speed = 0);
     }
 
     /// <summary>Lets the character move again after <see cref="GiveUp"/>.</summary>
@@ -163,38 +163,38 @@ public sealed partial class Character : Component, ITickable
     /// </summary>
     public void PlayAnimationByName(string name)
     {
-        if (!IsActive || animator?.Motions is not { } motions || name.Length == 0) return;
+        if (!IsActive || animator?.StateMachine is not { } motions || name.Length == 0) return;
         var state = motions.Find(name) ?? motions.States.FirstOrDefault(state => state.Name.Contains(name));
         if (state is null) return;
         isHoldingLongNote = false;
-        Unstrike();
+        EndPose();
         animator.Play(state.Name);
-        named.Stop();
-        named = Tweens.After(this, state.Clip.Length / animator.StateSpeed, static () => { });
+        namedAnimation.Stop();
+        namedAnimation = Tweens.After(this, state.Clip.Length / animator.StateSpeed, static () => { });
     }
 
     /// <summary>Returns the lane as seen on this character: left and right are swapped if it is mirrored.</summary>
     public int MapLane(int lane) => !isSwapCharacter ? lane : lane switch { 0 => 3, 3 => 0, 4 => 7, 7 => 4, _ => lane };
 
     // If lanes 4 to 7 have no poses of their own, those of lanes 0 to 3 are used.
-    void Strike(string[] poses, int lane)
+    void PlayPose(string[] poses, int lane)
     {
         if (lane < 0 || lane >= poses.Length || animator is null) return;
         var pose = poses[MapLane(lane)];
-        Strike(animator.Has(pose) ? pose : poses[MapLane(lane & 3)]);
+        PlayPose(animator.Has(pose) ? pose : poses[MapLane(lane & 3)]);
         posedUntil = GameTime.Now + SecondsPerBeat * PoseBeats;
     }
 
     // If several poses are triggered in one frame, only the last one is played.
-    void Strike(string pose)
+    void PlayPose(string pose)
     {
-        Unstrike();
-        struck = pose;
+        EndPose();
+        currentPose = pose;
         animator?.Set(pose);
     }
 
-    void Unstrike()
+    void EndPose()
     {
-        if (struck is not null) animator?.Reset(struck);
+        if (currentPose is not null) animator?.Reset(currentPose);
     }
 }

@@ -18,7 +18,7 @@ public sealed class MapData : Component
     public Backdrop Backdrop { get; init; } = null!;
 
     /// <summary>The record of the stage that is visible now, as the stage can change during a song.</summary>
-    public StageRecord Seen { get => field ?? Record; private set; }
+    public StageRecord ShownRecord { get => field ?? Record; private set; }
 
     /// <summary>The film behind the singers; null if the stage has none.</summary>
     public Film? Film { get; internal set; }
@@ -40,14 +40,14 @@ public sealed class MapData : Component
     /// <summary>
     /// The node of the scenery and singers that are visible now: this stage, or one that has replaced it during the song.
     /// </summary>
-    public Node Present => later ?? Node;
+    public Node CurrentNode => later ?? Node;
     Node? later;
 
     /// <summary>Labels in which the stage shows text.</summary>
-    public List<Label> Words { get; private set; } = [];
+    public List<Label> Texts { get; private set; } = [];
 
     /// <summary>Whether any of the stage's text is visible now.</summary>
-    public bool HasWords => Words.Exists(static words => words is { IsActive: true, IsEmpty: false });
+    public bool HasVisibleText => Texts.Exists(static words => words is { IsActive: true, IsEmpty: false });
 
     /// <summary>The stage's own animation of a loss, hidden until then; null for the default one.</summary>
     public Animator? animCustomGameOver;
@@ -56,7 +56,7 @@ public sealed class MapData : Component
     public List<Node> listTick = [];
 
     /// <summary>All characters and other nodes that move on the beat.</summary>
-    public IEnumerable<Node> MovingOnBeat =>
+    public IEnumerable<Node> BeatListeners =>
         myPlayers.Concat(opPlayers).Concat(companionPlayers).Select(character => character.Node).Concat(listTick);
 
     Character? currentMyPlayer, currentOpPlayer;
@@ -92,12 +92,12 @@ public sealed class MapData : Component
     public List<Character> GetPlayer(string tag) => [.. GetMyPlayer(tag), .. GetOpPlayer(tag), .. GetCompanionPlayer(tag)];
 
     /// <summary>Whether the companion sings the note, as some charts want for notes of either side.</summary>
-    public bool IsCompanions(Note note) => Record.isUseGfSection && note.Data.gfSection && companionPlayer.Exists();
+    public bool IsCompanionNote(Note note) => Record.isUseGfSection && note.Data.gfSection && companionPlayer.Exists();
 
     public List<Character> SingersOf(Note note)
     {
         var tag = note.Data.note_tag;
-        return IsCompanions(note) ? GetCompanionPlayer(tag) : note.Side == Side.Player ? GetMyPlayer(tag) : GetOpPlayer(tag);
+        return IsCompanionNote(note) ? GetCompanionPlayer(tag) : note.Side == Side.Player ? GetMyPlayer(tag) : GetOpPlayer(tag);
     }
 
     /// <summary>
@@ -107,7 +107,7 @@ public sealed class MapData : Component
     {
         var singers = SingersOf(note);
         if (singers.Count == 0) return singers;
-        if (IsCompanions(note)) return singers;
+        if (IsCompanionNote(note)) return singers;
         if (note.Side == Side.Player) currentMyPlayer = singers[0];
         else currentOpPlayer = singers[0];
         return singers;
@@ -138,7 +138,7 @@ public sealed class MapData : Component
     /// Returns the character that an event means by a role. Events refer to places on the stage, so the result stays the same
     /// when player and opponent are swapped.
     /// </summary>
-    public Character? Of(CharacterType role) => role switch
+    public Character? ByRole(CharacterType role) => role switch
     {
         CharacterType.Player => isSwapped ? opPlayer : myPlayer,
         CharacterType.Opponent => isSwapped ? myPlayer : opPlayer,
@@ -147,9 +147,9 @@ public sealed class MapData : Component
     };
 
     /// <summary>Returns a character of a role by its name, even if it is still hidden; null if there is none.</summary>
-    public Character? Of(CharacterType role, string name)
+    public Character? ByRole(CharacterType role, string name)
     {
-        var (current, wanted) = (Of(role), Character.GetCharacterName(name));
+        var (current, wanted) = (ByRole(role), Character.GetCharacterName(name));
         var all = current == myPlayer ? myPlayers : current == opPlayer ? opPlayers : companionPlayers;
         return all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
     }
@@ -181,7 +181,7 @@ public sealed class MapData : Component
     /// </summary>
     public void ChangeCharacter(CharacterType role, string name)
     {
-        var (current, next) = (Of(role), Of(role, name));
+        var (current, next) = (ByRole(role), ByRole(role, name));
         if (!current.Exists() || next is null || next == current) return;
         next.SetAlpha(current.GetAlpha());
         BringIn(current, next);
@@ -191,7 +191,7 @@ public sealed class MapData : Component
     public void Recast(Character? character, string id)
     {
         if (!character.Exists() || character.characterResource is not null) return;
-        Settle(character.Node); // ends a running animation, as the new character copies this one's scale
+        FinishPopIn(character.Node); // ends a running animation, as the new character copies this one's scale
         var next = StageBuilder.Replace(character, id);
         foreach (var all in (List<Character>[])[myPlayers, opPlayers, companionPlayers])
             if (all.IndexOf(character) is >= 0 and var at) all[at] = next;
@@ -209,7 +209,7 @@ public sealed class MapData : Component
     /// <summary>
     /// Replaces the scenery and singers with those of another stage. A side that is empty there keeps its singer.
     /// </summary>
-    public void TakeOn(MapData other)
+    public void SwitchTo(MapData other)
     {
         foreach (var (singer, stays) in ((Character?, bool)[])[(myPlayer, other.myPlayer is null), (opPlayer, other.opPlayer is null), (companionPlayer, false)])
         {
@@ -220,9 +220,9 @@ public sealed class MapData : Component
         if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
         (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
-        (listTick, animCustomGameOver, Film, Seen) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
-        other.Words = Words; // labels are looked up in this list, whatever the stage
-        Backdrop.TakeOn(other.Backdrop);
+        (listTick, animCustomGameOver, Film, ShownRecord) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
+        other.Texts = Texts; // labels are looked up in this list, whatever the stage
+        Backdrop.SwitchTo(other.Backdrop);
         later = other.Node;
         SingersChanged?.Invoke();
     }
@@ -238,20 +238,20 @@ public sealed class MapData : Component
         }
         if (place.Exists() && place != next) place.Node.Active = false;
         to.Active = true; // many characters are hidden until then
-        if (place != next) SpringUp(to);
+        if (place != next) PopIn(to);
         place = current = next;
         clock.Add(to);
         SingersChanged?.Invoke();
     }
 
     // Animates a new singer, because an instant replacement would look like a glitch.
-    static void SpringUp(Node newcomer)
+    static void PopIn(Node newcomer)
     {
-        Settle(newcomer); // ends the previous animation, which may still be running
+        FinishPopIn(newcomer); // ends the previous animation, which may still be running
         var size = newcomer.LocalScale;
         newcomer.LocalScale *= new Vector2(1.2f, 0.7f);
         Tweens.Scale(newcomer, size, 0.3f).With(Ease.OutBack).Tagged(("springs up", newcomer));
     }
 
-    static void Settle(Node newcomer) => Tweens.Stop(("springs up", newcomer), complete: true);
+    static void FinishPopIn(Node newcomer) => Tweens.Stop(("springs up", newcomer), complete: true);
 }

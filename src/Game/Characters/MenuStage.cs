@@ -17,7 +17,7 @@ sealed record Tune(string Name, int Bpm)
 static class MenuStage
 {
     const float TopOfSky = -60, NarrowBelow = 900;
-    static readonly float waterline = Measures.PixelsTo(Measures.WaterLine);
+    static readonly float waterline = Metrics.PixelsTo(Metrics.WaterLine);
 
     /// <summary>Shows a stage whose water begins the given number of pixels below the top of the screen.</summary>
     public static void Place(Node scene, StageRecord record, float height, bool sings = false, Tune? tune = null)
@@ -25,19 +25,19 @@ static class MenuStage
         var zoom = height / (waterline - TopOfSky);
         var middle = TopOfSky + 960 / zoom;
         var makesWay = height > NarrowBelow; // shrinking a lower stage even more would leave the sides of the screen empty
-        new Node("camera", scene) { LocalPosition = new(0, Measures.HeightAt(middle)) }.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map, MakesWay = makesWay });
-        new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1, MakesWay = makesWay });
+        new Node("camera", scene) { LocalPosition = new(0, Metrics.HeightAt(middle)) }.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map, IsInset = makesWay });
+        new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1, IsInset = makesWay });
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldPlace: false);
-        Calm(stage);
+        AddCalmWater(stage);
         AddWater(stage, "depth", 1900, 1400, 1200);
 
         tune ??= Tune.Menu;
         PlayMusic(scene, tune);
         var beat = AddBeat(stage.Node, tune);
-        beat.AddRange(stage.MovingOnBeat);
-        if (sings) beat.Add(new Node("serenade", stage.Node).Add(new Serenade(stage)).Node);
+        beat.AddRange(stage.BeatListeners);
+        if (sings) beat.Add(new Node("serenade", stage.Node).Add(new MenuSinging(stage)).Node);
     }
 
     /// <summary>Plays the music of a scene until other music starts.</summary>
@@ -51,12 +51,12 @@ static class MenuStage
         node.Add(new BPMTick { bpm = tune.Bpm, SongTime = AudioManager2.Instance.GetBgmPosition });
 
     /// <summary>Covers the reflection of the moon with plain water.</summary>
-    public static void Calm(MapData stage) => AddWater(stage, "calm", 918, 340, 178);
+    public static void AddCalmWater(MapData stage) => AddWater(stage, "calm", 918, 340, 178);
 
     // Plain water, as a background for text and below the drawn water
     static void AddWater(MapData stage, string name, float top, float width, float height) =>
-        new Node(name, stage.Node) { LocalPosition = new(0, Measures.HeightAt(top + height / 2)) }.Add(new SpriteView
+        new Node(name, stage.Node) { LocalPosition = new(0, Metrics.HeightAt(top + height / 2)) }.Add(new SpriteView
         {
-            Sprite = Sprite.Plain, Size = new(width / Measures.PixelsPerUnit, height / Measures.PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
+            Sprite = Sprite.White, Size = new(width / Metrics.PixelsPerUnit, height / Metrics.PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
         });
 }

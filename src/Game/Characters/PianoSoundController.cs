@@ -11,10 +11,10 @@ namespace Hitline.Game.Characters;
 /// </summary>
 public sealed class PianoSoundController : ServiceSingleton<PianoSoundController>
 {
-    const int MostNotes = 16;
+    const int MaxNotes = 16;
     const float ShortestLength = 0.01f;
 
-    sealed class SungNote(SoundSource source)
+    sealed class PlayingNote(SoundSource source)
     {
         public readonly SoundSource Source = source;
         public Character? Singer;
@@ -24,9 +24,9 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
 
     static readonly int[] defaultInstOffsets = [60, 62, 64, 66];
 
-    readonly List<SungNote> notes = [];
+    readonly List<PlayingNote> notes = [];
     /// <summary>Sounds cut from voice clips. Each is released together with the voice that it was cut from.</summary>
-    readonly ConditionalWeakTable<SFZItem, Sound> regions = [];
+    readonly ConditionalWeakTable<SFZItem, Sound> regionClips = [];
 
     /// <summary>Clips for characters without a voice, by instrument number.</summary>
     public List<Sound> customInstruments = [];
@@ -54,17 +54,17 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         if (character is not { SoundFont: { } font, SoundFontClip: { IsReady: true } clip }) return;
         var key = note.midi + font.offsetKey;
         if (font.FindRegion(key) is not { } region) return;
-        if (!regions.TryGetValue(region, out var sound))
+        if (!regionClips.TryGetValue(region, out var sound))
         {
-            var end = region.end > 0 ? InClip(region.end) : clip.Frames;
-            var loopEnd = region.loop_end > 0 ? InClip(region.loop_end) : end;
-            regions.Add(region, sound = clip.Cut(InClip(region.offset), end, InClip(region.loop_start), loopEnd));
+            var end = region.end > 0 ? ToSamples(region.end) : clip.Frames;
+            var loopEnd = region.loop_end > 0 ? ToSamples(region.loop_end) : end;
+            regionClips.Add(region, sound = clip.Cut(ToSamples(region.offset), end, ToSamples(region.loop_start), loopEnd));
         }
         var (from, to) = sound.LoopRange;
         Play(sound, SoundFontData.PitchOf(region, key), note.length, holds: from > 0 && from < to && to <= sound.Frames, heardIn, character);
 
         // Regions are given in samples at the rate in the character's record, whatever the rate of the loaded clip.
-        int InClip(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
+        int ToSamples(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
     }
 
     /// <summary>Sets the keys of the four instruments. If there aren't four, default keys are used.</summary>
@@ -105,19 +105,19 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch * Speed, holds, VolumeOf(singer));
         // Voices are recorded for the left side, where the player stands
         source.Mirrored = singer is { Node.Position.X: > 0 };
-        source.PlayAt(SoundSystem.Main.Moment + heardIn);
+        source.PlayAt(SoundSystem.Main.HeardTime + heardIn);
     }
 
-    SungNote? TakeFree()
+    PlayingNote? TakeFree()
     {
         foreach (var note in notes)
             if (!note.IsBusy) return note;
-        if (notes.Count == MostNotes) return null;
+        if (notes.Count == MaxNotes) return null;
         notes.Add(new(new()));
         return notes[^1];
     }
 
-    static void End(SungNote note)
+    static void End(PlayingNote note)
     {
         if (!note.IsBusy) return;
         note.IsBusy = false;

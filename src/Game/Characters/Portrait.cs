@@ -12,7 +12,7 @@ public sealed class Portrait : Component
     const float HeadShare = 0.86f;
 
     static readonly Color unknown = new(0, 0, 0, 0.75f);
-    static readonly Dictionary<string, (Sprite Head, Color? Ground)> known = [];
+    static readonly Dictionary<string, (Sprite Head, Color? Ground)> cache = [];
 
     Image ground = null!, head = null!;
     Color plain;
@@ -22,7 +22,7 @@ public sealed class Portrait : Component
     {
         var node = parent.Plate("portrait", "tile").Sized(size, size);
         var head = node.Box("head").Sized(size * HeadShare, size * HeadShare).Center();
-        return node.Add(new Portrait { plain = plain ?? Look.Dusk, ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
+        return node.Add(new Portrait { plain = plain ?? Theme.Dusk, ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
     }
 
     /// <param name="picture">The picture as "PAGE/SPRITE". If it is missing, a note is shown instead.</param>
@@ -34,7 +34,7 @@ public sealed class Portrait : Component
     }
 
     /// <summary>Clears the cache, as a download may have changed some portraits.</summary>
-    public static void Forget() => known.Clear();
+    public static void Invalidate() => cache.Clear();
 
     /// <summary>Returns the picture of a head without its background colour.</summary>
     public static Sprite HeadOf(string picture) => Find(picture).Head;
@@ -44,9 +44,9 @@ public sealed class Portrait : Component
 
     static (Sprite Head, Color? Ground) Find(string picture)
     {
-        if (known.TryGetValue(picture, out var found)) return found;
+        if (cache.TryGetValue(picture, out var found)) return found;
         if (picture.Split('/') is [var page, var name] && PageOf(page, name) is { } atlas && atlas.Has(name))
-            return known[picture] = (atlas[name], Cast.GroundOf(name));
-        return (Look.Picture("icon-song"), null); // not cached, as it may still be downloaded
+            return cache[picture] = (atlas[name], Cast.PortraitColorOf(name));
+        return (Theme.Picture("icon-song"), null); // not cached, as it may still be downloaded
     }
 }

@@ -19,7 +19,7 @@ static class PuppetMotions
     static readonly string[] lanes = ["left", "down", "up", "right"];
 
     /// <summary>Seconds until a pose is reached, at any tempo.</summary>
-    const float Strike = 0.08f;
+    const float PoseSeconds = 0.08f;
 
     /// <summary>
     /// Times in beats: the end of the dip on the beat, the rebound after it and the return to rest, and the end of a held pose's
@@ -43,46 +43,46 @@ static class PuppetMotions
     /// <summary>
     /// For a part that turns over: the time until it is seen edge-on, in beats, and its relative width at that moment.
     /// </summary>
-    const float Turn = 0.07f, Edge = 0.35f;
+    const float HalfTurnBeats = 0.07f, EdgeWidth = 0.35f;
 
     /// <summary>
     /// When a pose is sung again: how much of it is left at the start, and for how many seconds the mouth is shut.
     /// </summary>
-    const float AgainFrom = 0.45f, AgainShut = 0.04f;
+    const float RepeatFrom = 0.45f, MouthShutSeconds = 0.04f;
 
-    public static MotionSet Of(PuppetRecord puppet)
+    public static StateMachine Of(PuppetRecord puppet)
     {
         List<MotionState> states = [];
-        List<MotionChange> changes = [];
+        List<MotionTransition> changes = [];
         var maker = new ClipMaker(puppet);
         AddPose(Idle, maker.Dip(Idle, "beat"), IdleSpeed);
         foreach (var (name, pose) in new[] { (DanceLeft, "dance-left"), (DanceRight, "dance-right") })
-            if (puppet.poses.ContainsKey(pose)) states.Add(new(name, maker.Dip(name, pose)) { Blend = Strike, SpeedParameter = IdleSpeed });
+            if (puppet.poses.ContainsKey(pose)) states.Add(new(name, maker.Dip(name, pose)) { Blend = PoseSeconds, SpeedParameter = IdleSpeed });
 
         for (var lane = 0; lane < lanes.Length; lane++)
         {
-            AddAgain(Sing[lane], lanes[lane]);
+            AddRepeat(Sing[lane], lanes[lane]);
             AddPose(Sing[lane], maker.Still(Sing[lane], lanes[lane]));
             AddReturn(Sing[lane], lanes[lane], SingLongSpeed[lane]);
             AddPose(SingLongStart[lane], maker.Held(SingLongStart[lane], "hold-" + lanes[lane]), SingLongSpeed[lane]);
             AddPose(SingLongEnd[lane], maker.Return(SingLongEnd[lane], "hold-" + lanes[lane]), SingLongSpeed[lane]);
             changes.Add(new(null, MissNote[0], Trigger: MissNote[lane]));
         }
-        states.Add(new(MissNote[0], maker.Still(MissNote[0], "miss")) { Blend = Strike });
+        states.Add(new(MissNote[0], maker.Still(MissNote[0], "miss")) { Blend = PoseSeconds });
         AddReturn(MissNote[0], "miss", SingLongSpeed[0]);
         return new(states, changes);
 
         void AddPose(string name, MotionClip clip, string? speed = null)
         {
-            states.Add(new(name, clip) { Blend = Strike, SpeedParameter = speed });
+            states.Add(new(name, clip) { Blend = PoseSeconds, SpeedParameter = speed });
             changes.Add(new(null, name, Trigger: name));
         }
 
         // Repeated notes on one lane would look like a still picture, so the pose relaxes a little before each of them.
-        void AddAgain(string first, string pose)
+        void AddRepeat(string first, string pose)
         {
             var name = first + "Again";
-            states.Add(new(name, maker.Again(name, pose)) { Blend = AgainShut });
+            states.Add(new(name, maker.Repeat(name, pose)) { Blend = MouthShutSeconds });
             foreach (var from in new[] { first, first + "Return", name }) changes.Add(new(from, name, Trigger: first));
             changes.Add(new(name, first + "Return"));
         }
@@ -107,10 +107,10 @@ static class PuppetMotions
             [.. puppet.parts.Where(part => !part.face && puppet.poses.Values.Any(pose => pose.parts.ContainsKey(part.name)))];
         readonly List<PuppetPart> faces = [.. puppet.parts.Where(part => part.face)];
 
-        public MotionClip Still(string name, string pose) => Make(name, Strike, new Stop(0, pose));
+        public MotionClip Still(string name, string pose) => Make(name, PoseSeconds, new Stop(0, pose));
 
-        public MotionClip Again(string name, string pose) =>
-            Make(name, Strike, new(0, pose, AgainFrom), new(AgainShut, pose, (AgainFrom + 1) / 2, Ease.InQuad), new(Strike, pose, 1, Ease.OutQuad));
+        public MotionClip Repeat(string name, string pose) =>
+            Make(name, PoseSeconds, new(0, pose, RepeatFrom), new(MouthShutSeconds, pose, (RepeatFrom + 1) / 2, Ease.InQuad), new(PoseSeconds, pose, 1, Ease.OutQuad));
 
         public MotionClip Dip(string name, string pose) => Make(name, 1, new(0, pose), new(DipEnd, pose), new(Rebound, pose, BodySwing), new(IdleAgain, "idle"));
 
@@ -154,10 +154,10 @@ static class PuppetMotions
                     var (time, share, place) = (stops[i].Time, stops[i].Share, PoseOf(stops[i]).PlaceOf(part.name));
                     if (i > 0 && PoseOf(stops[i - 1]).PlaceOf(part.name) is var last && last.scaleX * place.scaleX < 0)
                     {
-                        var (middle, x) = (stops[i - 1].Time + Turn, (last.x + place.x) / 2);
-                        keys.Add(new(middle, value(last with { x = x, scaleX = last.scaleX * Edge }), Ease.InQuad));
-                        keys.Add(new(middle, value(place with { x = x, scaleX = place.scaleX * Edge })));
-                        keys.Add(new(middle + Turn, value(place), Ease.OutQuad));
+                        var (middle, x) = (stops[i - 1].Time + HalfTurnBeats, (last.x + place.x) / 2);
+                        keys.Add(new(middle, value(last with { x = x, scaleX = last.scaleX * EdgeWidth }), Ease.InQuad));
+                        keys.Add(new(middle, value(place with { x = x, scaleX = place.scaleX * EdgeWidth })));
+                        keys.Add(new(middle + HalfTurnBeats, value(place), Ease.OutQuad));
                     }
                     var rest = idle.PlaceOf(part.name);
                     if (rest.scaleX * place.scaleX < 0) share = 1; // a part can't be half mirrored

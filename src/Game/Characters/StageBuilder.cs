@@ -48,11 +48,11 @@ public static class StageBuilder
         character.SetSortingOrder(order);
 
         // On a wide screen all singers stand over the lanes of their side, the player's on the right
-        var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != View.MirrorsStage;
+        var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != View.IsStageMirrored;
         character.SetSwapDirection(role == CharacterType.Companion ? role : facesLeft ? CharacterType.Opponent : CharacterType.Player);
         var node = character.Node;
         node.Name = singer.Name;
-        node.LocalPosition = View.MirrorsStage ? singer.at with { X = -singer.at.X } : singer.at;
+        node.LocalPosition = View.IsStageMirrored ? singer.at with { X = -singer.at.X } : singer.at;
         var scale = Screen.Landscape ? singer.scale * View.WideSize : singer.scale;
         node.LocalScale = new(facesLeft ? -scale : scale, scale);
         node.Active = !singer.isHidden;
@@ -82,7 +82,7 @@ public static class StageBuilder
     static void AddScenery(MapData map, BackdropRecord record)
     {
         map.Backdrop.Water = record.water;
-        if (record.around.Length > 0) map.Node.Add(new Surroundings($"art/{record.around}.png", BackdropRecord.AroundDensity * Measures.PixelsPerUnit));
+        if (record.around.Length > 0) map.Node.Add(new LetterboxPicture($"art/{record.around}.png", BackdropRecord.AroundDensity * Metrics.PixelsPerUnit));
         var layers = Screen.Landscape ? record.wide : record.layers;
         var (stage, field) = (View.Stage, View.Field);
         var nearness = field.HalfHeight / stage.HalfHeight;
@@ -101,8 +101,8 @@ public static class StageBuilder
             // Events of the stage move this node, while its parent follows the camera
             var drawn = new Node("picture", node);
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
-            if (SettingController.IsSparse && (layer.sway > 0 || layer.overNotes)) continue; // events may still refer to the node
-            if (layer is { front: true, overNotes: false }) drawn.Add<Lapping>();
+            if (SettingController.IsLowQuality && (layer.sway > 0 || layer.overNotes)) continue; // events may still refer to the node
+            if (layer is { front: true, overNotes: false }) drawn.Add<WaterMotion>();
             var picture = drawn.Add(new SpriteView
             {
                 Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i,
@@ -125,14 +125,14 @@ public static class StageBuilder
     /// </summary>
     static void AddFilm(MapData map, int place)
     {
-        if (map.Record.videoPlayer.Length == 0 || SettingController.IsSparse || Film.Open(map.Record.videoPlayer) is not { } film) return;
+        if (map.Record.videoPlayer.Length == 0 || SettingController.IsLowQuality || Film.Open(map.Record.videoPlayer) is not { } film) return;
         map.Film = film;
-        var node = new Node("film", map.Node) { LocalPosition = new(0, Measures.HeightAt(Measures.FilmTop + Measures.FilmHeight / 2)) };
+        var node = new Node("film", map.Node) { LocalPosition = new(0, Metrics.HeightAt(Metrics.FilmTop + Metrics.FilmHeight / 2)) };
         map.Backdrop.Add(node, share: 0, isZoomed: true);
         map.Backdrop.Pictures.Add(node.Add(new SpriteView
         {
             Sprite = new("film", film, 0, 0, film.Width, film.Height), Order = Layers.BackdropOrder + place - 1,
-            Size = new Vector2(Measures.FilmWidth, Measures.FilmHeight) / Measures.PixelsPerUnit,
+            Size = new Vector2(Metrics.FilmWidth, Metrics.FilmHeight) / Metrics.PixelsPerUnit,
         }));
     }
 

@@ -12,9 +12,9 @@ public readonly record struct View(float Middle, float HalfHeight)
     /// <summary>Scale of the singers on a wide screen, where they have to fit under the bars.</summary>
     public const float WideSize = 0.9f;
 
-    static readonly View upright = new(0, Measures.HalfHeight);
+    static readonly View upright = new(0, Metrics.HalfHeight);
 
-    public static View Stage => Screen.Landscape ? new(Measures.WideMiddle, Measures.WideHalfHeight) : upright;
+    public static View Stage => Screen.Landscape ? new(Metrics.WideMiddle, Metrics.WideHalfHeight) : upright;
 
     /// <summary>
     /// The view of lanes and notes, which are smaller on a wide screen. The edge of the water is at the same height as in
@@ -26,11 +26,11 @@ public readonly record struct View(float Middle, float HalfHeight)
     /// Whether the stage is mirrored, because a wide screen has the player's lanes on the right. It isn't needed if the player
     /// sings the opponent's part, whose singer stands there anyway.
     /// </summary>
-    public static bool MirrorsStage => Screen.Landscape && !LevelController.ins.Choice.isSwapCharacter;
+    public static bool IsStageMirrored => Screen.Landscape && !LevelController.ins.Choice.isSwapCharacter;
 
     public float Bottom => Middle - HalfHeight;
 
-    public Camera Film(Node scene, string name, Camera camera)
+    public Camera AddCamera(Node scene, string name, Camera camera)
     {
         camera.Size = HalfHeight;
         return new Node(name, scene) { LocalPosition = new(0, Middle) }.Add(camera);

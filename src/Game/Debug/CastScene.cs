@@ -21,7 +21,7 @@ static class CastScene
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.Dusk, Order = -1 });
+        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.White, Size = new(20, 20), Color = Theme.Dusk, Order = -1 });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
         var poses = clock.Node.Add(new PoseKeys { Clock = clock });
         var everyone = Everyone;
@@ -37,19 +37,19 @@ static class CastScene
         }
 
         var panel = scene.Canvas("controls").Plate("panel", "panel").BottomBar(384, up: 20, margin: 20);
-        var rows = panel.Box("rows").TopBar(0, 20, 24).Column(gap: 8, cells: 5, between: 8);
+        var rows = panel.Box("rows").TopBar(0, 20, 24).Column(gap: 8, cells: 5, cellGap: 8);
         for (var i = 0; i < PoseKeys.Poses.Length; i++)
         {
             var pose = i;
-            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.ShowAWhile(pose)).Node.Tall(74);
+            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.ShowBriefly(pose)).Node.Tall(74);
         }
         rows.Button("Slower", "sand", 30, () => clock.bpm = Math.Max(20, clock.bpm - 20)).Node.Tall(74);
         rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
-        var tempo = rows.Line("tempo", 36, Look.Ink, Align.Center);
+        var tempo = rows.Text("tempo", 36, Theme.Ink, Align.Center);
         poses.Tempo = tempo;
         var field = SearchField.Add(panel, "Pose by its name", _ => { }, "edit");
         field.Node.BottomBar(80, up: 24, margin: 24);
-        field.Entered = poses.ShowNamed;
+        field.Submitted = poses.ShowNamed;
     }
 }
 
@@ -89,9 +89,9 @@ sealed class PoseKeys : Component, ITickable
     {
         Tempo!.Text = Clock.bpm.ToString(CultureInfo.InvariantCulture);
         for (var i = 0; i < Poses.Length; i++)
-            foreach (var stroke in Controls.Strokes)
+            foreach (var stroke in Input.Strokes)
             {
-                if (stroke.Key != Poses[i].Key || Fingers.Typing is not null) continue;
+                if (stroke.Key != Poses[i].Key || UIInput.FocusedField is not null) continue;
                 if (stroke.Down) Show(i);
                 else Release(i);
             }
@@ -107,7 +107,7 @@ sealed class PoseKeys : Component, ITickable
     /// <summary>
     /// Shows a pose for a fixed number of beats. It is used by the buttons, which report a press only when it has ended.
     /// </summary>
-    public void ShowAWhile(int pose)
+    public void ShowBriefly(int pose)
     {
         Show(pose);
         (held, beatsHeld) = (pose, BeatsPerPose);

@@ -12,17 +12,17 @@ static class ChecksScene
     public static void Build(Node scene)
     {
         var screen = scene.Canvas("screen");
-        screen.Ground();
-        screen.Head("Content", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        screen.Background();
+        screen.Header("Content", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var page = screen.Page(top: 176, bottom: 36);
-        List<string> faults = [.. new ContentWalk(Folder.Content).Faults(), .. StageWalk.Faults()];
-        page.Say("result", faults.Count == 0 ? "Everything is there, and fits together." : $"Faults: {faults.Count}", 42, Look.Cream);
+        List<string> faults = [.. new ContentChecker(Folder.Content).Check(), .. StageChecker.FindFaults()];
+        page.TextBlock("result", faults.Count == 0 ? "Everything is there, and fits together." : $"Faults: {faults.Count}", 42, Theme.Cream);
         if (faults.Count == 0) return;
         var list = page.Section("faults", gap: 18, padding: new(36, 36, 30, 36));
         foreach (var fault in faults)
         {
             Log.Error(fault);
-            list.Say("fault", fault, 30);
+            list.TextBlock("fault", fault, 30);
         }
     }
 }

@@ -18,17 +18,17 @@ sealed class CustomObjectCollectionManagerTool : Component
     const string Place = "healthbars/avatars";
 
     public required Node hudContainer { get; init; }
-    public required Label Told { get; init; }
+    public required Label Info { get; init; }
 
     public static void Build(Node scene)
     {
         var screen = scene.Canvas("screen");
-        screen.Plate("ground", "", Look.River).Stretch();
+        screen.Plate("ground", "", Theme.River).Stretch();
         var hud = screen.Box("hud").Stretch();
-        hud.Head("Pictures", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
-        var told = hud.Say("told", "Takes a picture of every health bar.", 36, Look.Cream, Align.Center);
+        hud.Header("Pictures", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        var told = hud.TextBlock("told", "Takes a picture of every health bar.", 36, Theme.Cream, Align.Center);
         told.Node.BottomBar(200, up: 320, margin: 36);
-        var tool = screen.Box("bars").Stretch().Add(new CustomObjectCollectionManagerTool { hudContainer = hud, Told = told });
+        var tool = screen.Box("bars").Stretch().Add(new CustomObjectCollectionManagerTool { hudContainer = hud, Info = told });
         hud.Button("Start", "main", 60, tool.MakeListHealthBarAvatar, "play").Node.BottomBar(150, up: 110, margin: 36);
     }
 
@@ -55,12 +55,12 @@ sealed class CustomObjectCollectionManagerTool : Component
             yield return Wait.For(Pause);
         }
         hudContainer.Active = true;
-        Told.Text = $"The pictures are in\n{Folder.Data.PathOf(Place)}";
+        Info.Text = $"The pictures are in\n{Folder.Data.PathOf(Place)}";
     }
 
     static void Capture(Node target, string savePath)
     {
         var middle = target.Position;
-        Snapshots.Ask(new(savePath, (int)middle.X - Width / 2, (int)middle.Y - Height / 2, Width, Height));
+        Snapshots.Request(new(savePath, (int)middle.X - Width / 2, (int)middle.Y - Height / 2, Width, Height));
     }
 }

@@ -14,13 +14,13 @@ sealed class DebugList : Component
 {
     const int Lines = 5;
 
-    readonly record struct Command(string Word, string Description, string Argument, Func<string, bool> Do);
+    readonly record struct Command(string Word, string Description, string Argument, Func<string, bool> Execute);
 
     readonly Queue<string> log = new();
     readonly Command[] commands;
     readonly Label text;
 
-    DebugList(RunTools tools, OtherDate date, Label text)
+    DebugList(RunTools tools, FakeDate date, Label text)
     {
         this.text = text;
         commands =
@@ -30,7 +30,7 @@ sealed class DebugList : Component
             new("un", "Unlock Note Up Mode", "week", Number(n => UnlockWeeks(GameMode.StoryModeNoteUp, n))),
             new("sc", "Swap Character", "", Always(InGameDebugController.DebugSwapCharacter)),
             new("uac", "Unlock all Challenge", "", Always(() => PlayerDataStore.AreAllChallengesPassed.Value = true)),
-            new("dct", "Debug Change Time", OtherDate.Form, date.Change),
+            new("dct", "Debug Change Time", FakeDate.Format, date.Change),
             new("drt", "Debug Reset Time", "", Always(date.Reset)),
             new("dsc", "Debug Set Player Coin", "coins", Number(PlayerDataStore.SetCoin)),
             new("dgpp", "Debug Get PlayerPref", "key", ShowStored),
@@ -38,28 +38,28 @@ sealed class DebugList : Component
         ];
     }
 
-    public static void Build(Node panel, RunTools tools, OtherDate date)
+    public static void Build(Node panel, RunTools tools, FakeDate date)
     {
         DebugList list = null!;
         var row = panel.Box("command").Row(gap: 10);
-        var field = SearchField.Add(row.Box("room").Tall(76).Rest(), "Command", _ => { }, "edit");
+        var field = SearchField.Add(row.Box("room").Tall(76).Flex(), "Command", _ => { }, "edit");
         field.Node.Stretch();
         row.Button("Enter", "sand", 28, () => Enter(field.Text)).Node.Sized(200, 76);
-        list = panel.Add(new DebugList(tools, date, panel.Line("log", 24, Look.Muted)));
-        field.Entered = Enter;
+        list = panel.Add(new DebugList(tools, date, panel.Text("log", 24, Theme.Muted)));
+        field.Submitted = Enter;
         list.Help();
 
         void Enter(string line)
         {
-            if (list.Do(line)) field.Text = "";
+            if (list.Execute(line)) field.Text = "";
         }
     }
 
-    protected override void OnCreate() => Log.Written += Hear;
+    protected override void OnCreate() => Log.Written += OnLogWritten;
 
-    protected override void OnDestroy() => Log.Written -= Hear;
+    protected override void OnDestroy() => Log.Written -= OnLogWritten;
 
-    void Hear(LogLevel level, string line) => Loop.Post(() => Show(line));
+    void OnLogWritten(LogLevel level, string line) => Loop.Post(() => Show(line));
 
     void Show(string line)
     {
@@ -74,12 +74,12 @@ sealed class DebugList : Component
     }
 
     /// <summary>Runs a command. Returns false if it is unknown or its argument is invalid.</summary>
-    public bool Do(string line)
+    public bool Execute(string line)
     {
         var (word, argument) = line.Trim().Split(' ', 2) is [var first, var rest] ? (first, rest.Trim()) : (line.Trim(), "");
         var command = Array.Find(commands, one => one.Word == word);
-        if (command.Do is null) Help();
-        else if (!command.Do(argument)) Show($"{word} needs {command.Argument}, not '{argument}'");
+        if (command.Execute is null) Help();
+        else if (!command.Execute(argument)) Show($"{word} needs {command.Argument}, not '{argument}'");
         else
         {
             Show($"{command.Description}: {(argument.Length > 0 ? argument : "done")}");
@@ -131,7 +131,7 @@ sealed class DebugList : Component
             (looks.countDowns, "Unlock all count down start game"),
         ];
         if (kinds.ElementAtOrDefault(kind) is not { All: { } all, Done: var done }) return;
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             foreach (var one in all.Resources) all.Unlock(one);
         });

@@ -18,21 +18,21 @@ public sealed class DebugMusicTimebar : Component
 
     public static void Build(Node parent, GameController run)
     {
-        var row = parent.Box("time").Row(gap: 16, least: 64);
+        var row = parent.Box("time").Row(gap: 16, minHeight: 64);
         var elapsed = Text("elapsed", Align.Left);
-        var groove = row.Box("slider").Tall(64).Rest().Plate("groove", "slider").Stretch(30, 14, 30, 14);
+        var groove = row.Box("slider").Tall(64).Flex().Plate("groove", "slider").Stretch(30, 14, 30, 14);
         var left = Text("left", Align.Right);
         var bar = row.Add(new DebugMusicTimebar { Song = run, txtTime = elapsed, txtTimeLeft = left });
         bar.sliderTime = groove.Add(new Slider
         {
-            Bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>(), Handle = groove.Picture("knob", Look.Picture("slider-knob")).Node,
+            Bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>(), Handle = groove.Picture("knob", Theme.Picture("slider-knob")).Node,
             Changed = _ => bar.Show(), Released = bar.Seek,
         });
 
         // The texts have a fixed width, so that the slider doesn't move under the finger
         Label Text(string name, Align align)
         {
-            var text = row.Box("room").Sized(100, 48).Line(name, 32, align: align);
+            var text = row.Box("room").Sized(100, 48).Text(name, 32, align: align);
             text.Node.Stretch();
             return text;
         }

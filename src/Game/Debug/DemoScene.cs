@@ -16,11 +16,11 @@ static class DemoScene
     {
         var camera = new Node("camera", scene);
         camera.Add(new Camera { IsMain = true });
-        new Node("water", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.River, Order = -1 });
+        new Node("water", scene).Add(new SpriteView { Sprite = Sprite.White, Size = new(20, 20), Color = Theme.River, Order = -1 });
         AddLanterns(scene);
 
         var screen = scene.Canvas("screen");
-        screen.Line("title", 60, Look.Cream, Align.Center, Look.Title).Node.TopBar(84, down: 36, margin: 36);
+        screen.Text("title", 60, Theme.Cream, Align.Center, Theme.Title).Node.TopBar(84, down: 36, margin: 36);
         screen.Children[^1].Get<Label>()!.Text = "Sprites, texts, touches";
         AddLanguages(screen.Plate("languages", "panel").TopBar(620, down: 140, margin: 36));
         AddList(screen.Plate("list", "panel-dark").Sized(480, 560).TopRight(36, 790));
@@ -50,7 +50,7 @@ static class DemoScene
         rows.Column(gap: 2);
         foreach (var (language, text) in TextTranslator.Instance.All[Sample])
         {
-            var line = rows.Line(language, 36, font: language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null);
+            var line = rows.Text(language, 36, font: language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null);
             line.Text = $"<color=#5B5466>{language}</color>  {text}";
             line.Node.Sized(940, 50);
         }
@@ -71,14 +71,14 @@ static class DemoScene
     static void AddList(Node panel)
     {
         var window = panel.Box("window").Stretch(20, 20, 20, 20);
-        window.Add<Window>();
+        window.Add<ClipMask>();
         var content = window.Box("content").TopBar(0);
         content.Column(gap: 8);
         window.Add(new ScrollView { Content = content });
         for (var i = 1; i <= 50; i++)
         {
             var cell = content.Plate($"cell {i}", i % 5 == 0 ? "cell-locked" : "cell").Sized(440, 96);
-            var line = cell.Line("name", 32, i % 5 == 0 ? Look.Mist : Look.Ink);
+            var line = cell.Text("name", 32, i % 5 == 0 ? Theme.Mist : Theme.Ink);
             line.Text = $"Song {i}";
             line.Node.Stretch(left: 30);
         }
@@ -94,7 +94,7 @@ sealed class Drift : Component
 
     protected override void OnFrame()
     {
-        var time = (float)GameTime.InScene + Phase;
+        var time = (float)GameTime.SceneTime + Phase;
         Node.LocalPosition = new(Width == 0 ? Node.LocalPosition.X : Width * MathF.Sin(time * 0.6f), Height + 0.3f * MathF.Sin(time * 1.7f));
         Node.LocalRotation = 12 * MathF.Sin(time * 1.1f);
     }

@@ -14,8 +14,8 @@ static class GalleryScene
     public static void Build(Node scene)
     {
         var canvas = scene.Canvas("gallery");
-        canvas.Plate("ground", "", Look.River).Stretch();
-        canvas.Words("Free play", 60, Look.Cream, Align.Center, Look.Title).Node.Sized(900, 90).Top(36);
+        canvas.Plate("ground", "", Theme.River).Stretch();
+        canvas.Caption("Free play", 60, Theme.Cream, Align.Center, Theme.Title).Node.Sized(900, 90).Top(36);
         var column = canvas.Box("buttons").Sized(Kit.PageWidth, 1100).Top(160);
         column.Column(gap: 24);
         foreach (var kind in kinds) column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay").Node.Sized(Kit.PageWidth, 130);
@@ -28,7 +28,7 @@ static class GalleryScene
         var check = CheckBoxAnimation.Add(choices);
         check.Node.BottomLeft(20, 40);
         check.Node.Add(new Button { Click = check.Toggle });
-        choices.Words("Sound effects", 36).Node.BottomLeft(110, 50);
+        choices.Caption("Sound effects", 36).Node.BottomLeft(110, 50);
 
         CommonPopup.Place(scene);
         var buttons = canvas.Box("overlays").Sized(Kit.PageWidth, 130).Bottom(60);
@@ -39,6 +39,6 @@ static class GalleryScene
     }
 
     static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(
-        Look.Picture("icon-trash"), "Clear all data", "Delete all progress, coins and settings?\nThis cannot be undone.",
-        closeWhenTouchOut: true, new Choice("Delete", CommonPopup.ins.Hide, Ends: true), new Choice("No", CommonPopup.ins.Hide));
+        Theme.Picture("icon-trash"), "Clear all data", "Delete all progress, coins and settings?\nThis cannot be undone.",
+        closeWhenTouchOut: true, new Choice("Delete", CommonPopup.ins.Hide, IsDestructive: true), new Choice("No", CommonPopup.ins.Hide));
 }

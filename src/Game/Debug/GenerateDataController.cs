@@ -28,7 +28,7 @@ public sealed class GenerateDataController : Component
 
     public required Song Song { get; init; }
     public string songID { get; set; } = "";
-    public required Label Told { get; init; }
+    public required Label Info { get; init; }
     public required Node Drum { get; init; }
 
     string FileName => songID + ".dat";
@@ -39,26 +39,26 @@ public sealed class GenerateDataController : Component
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.River, Order = -1 });
+        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.White, Size = new(20, 20), Color = Theme.River, Order = -1 });
         var song = LevelController.ins.GetCurrentSong() ?? new();
         var screen = scene.Canvas("screen");
-        screen.Head("Beats", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
-        screen.Say("song", $"{song.songName}\n{song.singer}", 60, Look.Cream, Align.Center).Node.TopBar(170, down: 180, margin: 36);
-        var drum = screen.Mark("song", 240, Look.Brass, Look.Ink).Center(0, 430);
-        var told = screen.Line("told", 42, Look.Cream, Align.Center);
+        screen.Header("Beats", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        screen.TextBlock("song", $"{song.songName}\n{song.singer}", 60, Theme.Cream, Align.Center).Node.TopBar(170, down: 180, margin: 36);
+        var drum = screen.Mark("song", 240, Theme.Brass, Theme.Ink).Center(0, 430);
+        var told = screen.Text("told", 42, Theme.Cream, Align.Center);
         told.Node.TopBar(120, down: 860, margin: 36);
-        var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Told = told, Drum = drum });
+        var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Info = told, Drum = drum });
         SpectrumBars.Place(scene, () => tool.audioSource);
         var buttons = screen.Box("buttons").BottomBar(140, up: 120, margin: 36).Row(gap: 24);
-        buttons.Button("Start", "main", 42, tool.StartGenerateData, "play").Node.Tall(140).Rest();
-        buttons.Button("Save", "dusk", 42, tool.FinishGenerateData, "save").Node.Tall(140).Rest();
+        buttons.Button("Start", "main", 42, tool.StartGenerateData, "play").Node.Tall(140).Flex();
+        buttons.Button("Save", "dusk", 42, tool.FinishGenerateData, "save").Node.Tall(140).Flex();
     }
 
     public void StartGenerateData()
     {
         Log.Info($"StartGenerateData :: songID :: {songID} -- songName :: {Song.songName} -- singer :: {Song.singer}");
         listNotes.Clear();
-        StopTasks();
+        StopCoroutines();
         Run(Play());
     }
 
@@ -75,11 +75,11 @@ public sealed class GenerateDataController : Component
     public void FinishGenerateData()
     {
         Log.Info("FinishGenerateData");
-        StopTasks();
+        StopCoroutines();
         audioSource.Pause();
         Log.Info($"numNote :: {listNotes.Count}");
         isPlaying = false;
-        Told.Text = Save() ? $"{listNotes.Count} beats are in\n{Folder.Data.PathOf(FileName)}" : "Nothing was saved: see the log";
+        Info.Text = Save() ? $"{listNotes.Count} beats are in\n{Folder.Data.PathOf(FileName)}" : "Nothing was saved: see the log";
     }
 
     bool Save()
@@ -124,6 +124,6 @@ public sealed class GenerateDataController : Component
     {
         listNotes.Add((float)time);
         Drum.LocalScale = new(Struck);
-        Told.Text = string.Create(CultureInfo.InvariantCulture, $"{BeatFinder.BpmOf(beats):0} beats a minute\nNo. {listNotes.Count} at {time:0.000} s");
+        Info.Text = string.Create(CultureInfo.InvariantCulture, $"{BeatFinder.BpmOf(beats):0} beats a minute\nNo. {listNotes.Count} at {time:0.000} s");
     }
 }

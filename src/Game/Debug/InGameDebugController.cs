@@ -17,7 +17,7 @@ sealed class InGameDebugController(GameController run)
     public static void Build(Node panel, GameController run)
     {
         var tools = new InGameDebugController(run);
-        var cells = panel.Box("buttons").Column(gap: 10, cells: 4, between: 10);
+        var cells = panel.Box("buttons").Column(gap: 10, cells: 4, cellGap: 10);
         Button("Free play", () => tools.Restart(GameMode.FreePlay));
         Button("Rising notes", () => tools.Restart(GameMode.FreePlayNoteUp));
         Button("Landscape", () => tools.Restart(GameMode.FreePlayLandscape));
@@ -30,7 +30,7 @@ sealed class InGameDebugController(GameController run)
         Button("Own singers", tools.ResetCharacters);
 
         var field = SearchField.Add(cells, "No.", _ => { }, "song");
-        (field.DigitsOnly, field.MostLetters, field.Entered) = (true, 4, tools.DebugNextGame);
+        (field.DigitsOnly, field.MaxLetters, field.Submitted) = (true, 4, tools.DebugNextGame);
         Button("Go to song", () => tools.DebugNextGame(field.Text));
 
         void Button(string name, Action click) => cells.Button(name, "sand", 28, click).Node.Tall(76);
@@ -80,7 +80,7 @@ sealed class InGameDebugController(GameController run)
 
     void DebugChangeCharacter()
     {
-        var next = SelectedCharacterResource.Instance.players.PlaceInUse + 1;
+        var next = SelectedCharacterResource.Instance.players.IndexInUse + 1;
         foreach (var kind in SelectedCharacterResource.Instance.All) kind.Pick(next);
         Reload(run);
     }

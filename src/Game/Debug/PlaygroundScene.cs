@@ -16,8 +16,8 @@ static class PlaygroundScene
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        Pond("water", Vector2.Zero, new(20, 20), Look.River, -2);
-        Pond("pond", (low + high) / 2 + new Vector2(0, 0.3f), high - low + new Vector2(0.6f, 1.2f), Look.Dusk, -1);
+        Pond("water", Vector2.Zero, new(20, 20), Theme.River, -2);
+        Pond("pond", (low + high) / 2 + new Vector2(0, 0.3f), high - low + new Vector2(0.6f, 1.2f), Theme.Dusk, -1);
         var drummer = Cast.Build(Cast.DefaultCompanion);
         drummer.SetParent(scene, keepWorldPlace: false);
 
@@ -29,6 +29,6 @@ static class PlaygroundScene
         CommonPopup.Place(scene);
 
         void Pond(string name, Vector2 middle, Vector2 size, Color color, int order) =>
-            new Node(name, scene) { LocalPosition = middle }.Add(new SpriteView { Sprite = Sprite.Plain, Size = size, Color = color, Order = order });
+            new Node(name, scene) { LocalPosition = middle }.Add(new SpriteView { Sprite = Sprite.White, Size = size, Color = color, Order = order });
     }
 }

@@ -16,7 +16,7 @@ namespace Hitline.Game.Debug;
 /// </summary>
 sealed class RhythmDataConverter : Component
 {
-    const int LongestPath = 400, MostBytes = 256 << 20;
+    const int MaxPathLength = 400, MaxBytes = 256 << 20;
     const string Fetched = "music-to-try";
 
     static LevelController Level => LevelController.ins;
@@ -35,18 +35,18 @@ sealed class RhythmDataConverter : Component
     public static void Build(Node scene)
     {
         var screen = scene.Canvas("screen");
-        screen.Ground();
-        screen.Head("Import", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        screen.Background();
+        screen.Header("Import", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var page = screen.Page(top: 190, bottom: 300, gap: 20);
         var tool = new RhythmDataConverter();
         AddField("Chart: a file", tool.LoadChart, "notes");
-        tool.aboutChart = page.Say("chart", "The song's own", 32, Look.Cream);
+        tool.aboutChart = page.TextBlock("chart", "The song's own", 32, Theme.Cream);
         AddField("Music: a file or an address", tool.ChooseMusic, "song");
-        tool.aboutMusic = page.Say("music", "The song's own", 32, Look.Cream);
+        tool.aboutMusic = page.TextBlock("music", "The song's own", 32, Theme.Cream);
         var players = SelectedCharacterResource.Instance.players;
         var singer = page.Section("singer", padding: new(20, 30, 36, 30));
         var stage = Stepper.Add(singer, "Stage", () => tool.song?.songName ?? "", tool.ChooseSong);
-        Stepper.Add(singer, "Player", () => players.Resources[players.PlaceInUse].name, step => players.Pick(players.PlaceInUse + step + players.Resources.Count)).Refresh();
+        Stepper.Add(singer, "Player", () => players.Resources[players.IndexInUse].name, step => players.Pick(players.IndexInUse + step + players.Resources.Count)).Refresh();
         screen.Button("Play", "main", 60, tool.Play, "play").Node.BottomBar(150, up: 110, margin: 36);
         tool.ChooseSong(0);
         stage.Refresh();
@@ -56,7 +56,7 @@ sealed class RhythmDataConverter : Component
         {
             var field = SearchField.Add(page, hint, Clear, icon);
             field.Node.Tall(96);
-            (field.MostLetters, field.Finished) = (LongestPath, path => load(path.Trim()));
+            (field.MaxLetters, field.Finished) = (MaxPathLength, path => load(path.Trim()));
 
             void Clear(string typed)
             {
@@ -80,7 +80,7 @@ sealed class RhythmDataConverter : Component
         try
         {
             imported = ImportedChart.Open(path);
-            var name = imported.IsOurs ? Path.GetFileName(path) : imported.Title;
+            var name = imported.IsNative ? Path.GetFileName(path) : imported.Title;
             aboutChart.Text = string.Join('\n', [$"{name}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
             if (imported.MusicFile.Length > 0) LoadMusic(imported.MusicFile);
         }
@@ -94,7 +94,7 @@ sealed class RhythmDataConverter : Component
 
     void LoadMusic(string address)
     {
-        StopTasks();
+        StopCoroutines();
         transfer?.Cancel();
         (music, isMusicComing) = ("", address.Length > 0);
         aboutMusic.Text = "The song's own";
@@ -105,11 +105,11 @@ sealed class RhythmDataConverter : Component
     void LoadClipFromUrl(string url)
     {
         aboutMusic.Text = "It is on its way";
-        transfer = Web.Send(new(url) { MostBytes = MostBytes }, answer =>
+        transfer = Web.Send(new(url) { MaxBytes = MaxBytes }, answer =>
         {
             Folder.Data.Write(Fetched, answer.Data);
             return Folder.Data.Find(Fetched)!;
-        }, file => Tell(() => UseClip(file)), fault => Tell(() => Refuse($"File load error.\n{fault}")));
+        }, file => Tell(() => UseClip(file)), fault => Tell(() => ShowMusicFault($"File load error.\n{fault}")));
 
         void Tell(Action then)
         {
@@ -119,7 +119,7 @@ sealed class RhythmDataConverter : Component
 
     void UseClip(string file) => Run(AnalyzeSelectedClip(file));
 
-    void Refuse(string fault) => (aboutMusic.Text, isMusicComing) = (fault, false);
+    void ShowMusicFault(string fault) => (aboutMusic.Text, isMusicComing) = (fault, false);
 
     IEnumerator AnalyzeSelectedClip(string file)
     {
@@ -128,7 +128,7 @@ sealed class RhythmDataConverter : Component
         while (!clip.IsReady && clip.Error is null) yield return null;
         if (clip.Error is { } fault)
         {
-            Refuse($"{file}: {fault}");
+            ShowMusicFault($"{file}: {fault}");
             yield break;
         }
         var beats = BeatFinder.Find(clip);
@@ -144,7 +144,7 @@ sealed class RhythmDataConverter : Component
     {
         while (isMusicComing) yield return null;
         if (song is null) yield break;
-        Level.StartGame(new SongChoice(song, GameMode.FreePlay, Level.gameDifficultMode).Try(imported, music));
+        Level.StartGame(new SongChoice(song, GameMode.FreePlay, Level.gameDifficultMode).WithChart(imported, music));
         Scenes.Load(LevelController.GetSceneGameName());
     }
 }

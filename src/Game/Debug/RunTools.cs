@@ -23,7 +23,7 @@ sealed class RunTools : Component
             var whole = level.songData.listSong.Find(song => song.id != Song.TutorialId);
             level.StartGame(GameMode.FreePlay, whole?.id ?? Song.TutorialId, isTryWeek: false);
         }
-        if (Scenes.Survivors.Find<RunTools>() is null) new Node("run tools", Scenes.Survivors).Add<RunTools>().Node.Add<OtherDate>();
+        if (Scenes.Persistent.Find<RunTools>() is null) new Node("run tools", Scenes.Persistent).Add<RunTools>().Node.Add<FakeDate>();
         Scenes.Load(LevelController.GetSceneGameName());
     }
 
@@ -54,12 +54,12 @@ sealed class RunTools : Component
         var column = canvas.Box("column").Sized(Kit.PageWidth, 0).Top(Screen.Landscape ? 180 : 300).Column(gap: 12);
         if (Screen.Landscape) column.LocalScale = new(WideScale); // leaves the hit line free
         Node panel = null!;
-        column.Box("row").Row(along: 1).IconButton("options", "dusk", 84, () => panel.Active = !panel.Active);
+        column.Box("row").Row(align: 1).IconButton("options", "dusk", 84, () => panel.Active = !panel.Active);
         panel = column.Section("panel", gap: 14, padding: new(24, 24, 20, 24));
-        panel.Get<Image>()!.Blocks = true;
+        panel.Get<Image>()!.BlocksTouches = true;
         panel.Active = false;
         DebugMusicTimebar.Build(panel, run);
         InGameDebugController.Build(panel, run);
-        DebugList.Build(panel, this, Get<OtherDate>()!);
+        DebugList.Build(panel, this, Get<FakeDate>()!);
     }
 }

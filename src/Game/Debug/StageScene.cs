@@ -27,16 +27,16 @@ static class StageScene
         var background = new Node("background", scene);
         stage.Node.SetParent(background, keepWorldPlace: false);
         var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
-        clock.AddRange(stage.MovingOnBeat);
+        clock.AddRange(stage.BeatListeners);
 
-        var rows = scene.Canvas("controls").Box("rows").BottomBar(0, up: 40, margin: 36).Column(gap: 16, cells: 4, between: 16);
+        var rows = scene.Canvas("controls").Box("rows").BottomBar(0, up: 40, margin: 36).Column(gap: 16, cells: 4, cellGap: 16);
         Button("To player", () => camera.FocusCharacter(stage.myPlayer));
         Button("To opponent", () => camera.FocusCharacter(stage.opPlayer));
         Button("To both", () => camera.FocusCharacter(null));
         Button("Start", () =>
         {
-            camera.StandNear();
-            camera.Run(camera.StepBack(clock.bpm));
+            camera.StartZoomedIn();
+            camera.Run(camera.ZoomOut(clock.bpm));
         });
         Button("Nearer", () => camera.AddCameraZoom(0.1f, 0.1f, 0.3f));
         Button("Shake", () => camera.ScreenShake("0.5,0.05", "0.5,0.05", position: true));
@@ -58,5 +58,5 @@ static class StageScene
     }
 
     // This also changes the player's choice for later runs.
-    static void ChooseNext(CharacterResourceCollection kind) => kind.Pick(kind.PlaceInUse + 1);
+    static void ChooseNext(CharacterResourceCollection kind) => kind.Pick(kind.IndexInUse + 1);
 }

@@ -13,25 +13,25 @@ sealed class TouchMarks : Visual
 
     static readonly float[] laneX = [137, 406, 674, 943];
 
-    readonly IReadOnlyList<LaneLook> lanes = NoteSkin.Default.Lanes;
+    readonly IReadOnlyList<LaneSkin> lanes = NoteSkin.Default.Lanes;
     readonly Sprite ring = Atlas.Get("run")["hint-ring"];
     Label counts = null!;
     int mouse, fingers, keys;
 
-    protected override void OnCreate() => counts = Node.Line("counts", 36, Look.Cream, Align.Center);
+    protected override void OnCreate() => counts = Node.Text("counts", 36, Theme.Cream, Align.Center);
 
     protected override void OnShow()
     {
         counts.Node.BottomBar(50, up: 60, margin: 36);
-        Controls.KeyPlace = key => LaneKeys.All.LaneOf(key) is { } lane ? new(laneX[lane], Line) : null;
+        Input.KeyPosition = key => LaneKeys.All.LaneOf(key) is { } lane ? new(laneX[lane], Line) : null;
         ShowCounts();
     }
 
-    protected override void OnHide() => Controls.KeyPlace = null;
+    protected override void OnHide() => Input.KeyPosition = null;
 
     protected override void OnFrame()
     {
-        foreach (var touch in Controls.Touches)
+        foreach (var touch in Input.Touches)
         {
             if (touch.Phase != TouchPhase.Began) continue;
             if (touch.IsKey) keys++;
@@ -46,13 +46,13 @@ sealed class TouchMarks : Visual
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {
         for (var lane = 0; lane < lanes.Count; lane++) Mark(list, IsPressed(lane) ? lanes[lane].PressedReceptor : lanes[lane].Receptor, new(laneX[lane], Line));
-        foreach (var touch in Controls.Touches)
+        foreach (var touch in Input.Touches)
             if (!touch.IsKey) Mark(list, ring, touch.Position);
     }
 
     static bool IsPressed(int lane)
     {
-        foreach (var touch in Controls.Touches)
+        foreach (var touch in Input.Touches)
             if (touch.Position.Y < Screen.Height / 2 && MathF.Abs(touch.Position.X - laneX[lane]) < 100) return true;
         return false;
     }

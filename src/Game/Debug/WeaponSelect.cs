@@ -45,15 +45,15 @@ public sealed class WeaponSelect : Component
         var (cover, panel) = scene.Cover("weapons", PanelOrders.Weapons, select.Close);
         panel.Center().Column(gap: 26, padding: new(44, 56, 56, 56)).Title("Weapons", select.Close);
         select.tWeaponShow = panel.Plate("well", "well").Tall(420).Box("picture").Center().Add(new Image());
-        select.tName = panel.Line("name", 52, align: Align.Center, font: Look.Title);
+        select.tName = panel.Text("name", 52, align: Align.Center, font: Theme.Title);
         var row = panel.Box("weapons").Tall(CellSize + 30).ScrollingRow(CellSize + 30, gap: 26, padding: new(14, 14, 14, 14));
         foreach (var weapon in all) select.AddCell(row, weapon);
         select.gButtonUse = panel.Button("Use", "main", 54, select.OnPreviewUse).Node.Tall(150);
         select.gButtonUnlockAds = panel.Button("Unlock", "main", 54, select.OnPreviewUnlockWithAds, "advert").Node.Tall(150);
         select.gButtonUnlockCoin = panel.Button("coins", "main", select.OnUnlockWithCoin).Node.Tall(150);
-        var price = select.gButtonUnlockCoin.Get<Button>()!.Content!.Box("price").Stretch().Row(gap: 16, along: 0.5f);
+        var price = select.gButtonUnlockCoin.Get<Button>()!.Content!.Box("price").Stretch().Row(gap: 16, align: 0.5f);
         price.Icon("coin", 60);
-        select.tCoinNumber = price.Line("price", 54, font: Look.Title);
+        select.tCoinNumber = price.Text("price", 54, font: Theme.Title);
         return cover.Add(select);
     }
 
@@ -62,7 +62,7 @@ public sealed class WeaponSelect : Component
         var cell = row.Plate(weapon.Id, "well").Sized(CellSize, CellSize);
         cell.Add(new Button { Click = () => OnCellClick(weapon) });
         cell.Picture("picture", Atlas.Get("shooting")[weapon.Drawing], 0.5f).Node.Center();
-        cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Mark("lock", 60, Look.Deep).TopRight(8, 8), cell.Mark("check", 60, Look.Leaf).TopRight(8, 8)));
+        cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Mark("lock", 60, Theme.Deep).TopRight(8, 8), cell.Mark("check", 60, Theme.Leaf).TopRight(8, 8)));
     }
 
     /// <summary>Opens the panel with the weapon in use selected.</summary>
@@ -106,14 +106,14 @@ public sealed class WeaponSelect : Component
     public void OnUnlockWithCoin()
     {
         if (Selected.IsUnlocked) return;
-        if (PlayerDataStore.GetCoin() < Selected.Coins) ToastManager.Say("Not enough coin!");
+        if (PlayerDataStore.GetCoin() < Selected.Coins) ToastManager.Show("Not enough coin!");
         else Unlock(Selected, Selected.Coins);
     }
 
     /// <summary>Unlocks a weapon and puts it in use.</summary>
     void Unlock(Weapon weapon, int price = 0)
     {
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             PlayerDataStore.SubtractCoin(price);
             weapon.IsUnlocked.Value = true;

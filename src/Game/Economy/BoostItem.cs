@@ -19,7 +19,7 @@ public sealed class BoostItem : Component
     public required BoostType boostType { get; init; }
 
     /// <summary>Returns the name, icon and description of a boost.</summary>
-    public static (string English, string Icon, string Effect) FaceOf(BoostType boost) => boost switch
+    public static (string English, string Icon, string Effect) DescriptionOf(BoostType boost) => boost switch
     {
         BoostType.Health => ("Extra health", "boost-health", "More health for one song"),
         BoostType.SpeedDown => ("Slower notes", "boost-slower", "Notes come slower and bring fewer points"),
@@ -31,16 +31,16 @@ public sealed class BoostItem : Component
     public static Node Build(Node parent, BoostType boost)
     {
         var item = new BoostItem { boostType = boost };
-        var (name, icon, effect) = FaceOf(boost);
+        var (name, icon, effect) = DescriptionOf(boost);
         item.button = parent.Button(name, "dusk", item.OnBtnClick);
         var face = item.button.Content!.Box("face").Stretch(left: 8, right: 8, top: 14).Column(gap: 2);
-        var first = face.Box("icon").Row(gap: 6, along: 0.5f, least: 78);
+        var first = face.Box("icon").Row(gap: 6, align: 0.5f, minHeight: 78);
         item.icon = first.Icon(icon, 72).Get<Image>()!;
-        item.txtInfo = first.Line("rate", 36, font: Look.Title);
-        item.name = face.Words(name, 28, align: Align.Center);
-        item.gInUse = item.button.Node.Mark("check", 60, Look.Leaf).TopRight(-14, -14);
-        item.price = item.button.Node.Mark("advert", 60, Look.Deep).TopRight(-14, -14);
-        return item.button.Node.Named(effect).Add(item).Node;
+        item.txtInfo = first.Text("rate", 36, font: Theme.Title);
+        item.name = face.Caption(name, 28, align: Align.Center);
+        item.gInUse = item.button.Node.Mark("check", 60, Theme.Leaf).TopRight(-14, -14);
+        item.price = item.button.Node.Mark("advert", 60, Theme.Deep).TopRight(-14, -14);
+        return item.button.Node.WithTooltip(effect).Add(item).Node;
     }
 
     /// <summary>Activates a boost for the next song.</summary>
@@ -67,7 +67,7 @@ public sealed class BoostItem : Component
         Refresh();
     }
 
-    static void OnAdFailed() => ToastManager.Say(Reward.NoAdvert);
+    static void OnAdFailed() => ToastManager.Show(Reward.NoAdvert);
 
     void Refresh()
     {
@@ -75,8 +75,8 @@ public sealed class BoostItem : Component
         (gInUse.Active, price.Active) = (isOn, !isOn);
         // Uses the number format of the player's language, like the speed in the HUD
         if (BoostSpeedState.RateOf(boostType) is { } rate) txtInfo.Text = $"x{rate}";
-        button.Wear(isOn ? "main" : "dusk");
-        button.IsPassedByKeys = isOn; // otherwise Return would have two main buttons to choose from
-        icon.Color = txtInfo.Color = name.Color = isOn ? Look.Ink : Look.Cream;
+        button.SetStyle(isOn ? "main" : "dusk");
+        button.SkipsKeyboardFocus = isOn; // otherwise Return would have two main buttons to choose from
+        icon.Color = txtInfo.Color = name.Color = isOn ? Theme.Ink : Theme.Cream;
     }
 }

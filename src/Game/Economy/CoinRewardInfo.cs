@@ -19,13 +19,13 @@ public sealed class CoinRewardInfo : Component
 {
     const float SweepSeconds = 1.5f;
     const string NeedleId = "needle";
-    const int HeardPasses = 4;
+    const int MaxNeedleSounds = 4;
 
-    static readonly Color usual = Color.Hex("#DB8F1E");
+    static readonly Color defaultColor = Color.Hex("#DB8F1E");
 
     int coinAmount;
     float needleAt;
-    Motion sweep;
+    Tween sweep;
     Label coinText = null!, boostCoinText = null!;
     Node? scale;
     Node needle = null!, boostCoinButton = null!;
@@ -39,10 +39,10 @@ public sealed class CoinRewardInfo : Component
         var node = parent.Box("coin reward").Column(gap: 14);
         var info = new CoinRewardInfo { coinAmount = coins };
         if (GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1) info.BuildScale(node);
-        info.Row = node.Box("won").Row(gap: 14, least: 96);
-        var won = info.Row.Plate("coins", "well").Sized(196, 88).Row(gap: 12, along: 0.5f, least: 88);
+        info.Row = node.Box("won").Row(gap: 14, minHeight: 96);
+        var won = info.Row.Plate("coins", "well").Sized(196, 88).Row(gap: 12, align: 0.5f, minHeight: 88);
         won.Icon("coin", 54);
-        info.coinText = won.Line("count", 42, font: Look.Title);
+        info.coinText = won.Text("count", 42, font: Theme.Title);
         info.ShowCoins(coins);
         if (info.scale is not null) info.BuildButton();
         return node.Add(info);
@@ -52,10 +52,10 @@ public sealed class CoinRewardInfo : Component
     {
         sweep.Stop();
         boostCoinButton.Get<Button>()!.Enabled = false; // until the outcome of the advert is known
-        var times = FreeCoins.BoostAt(needleAt);
+        var times = FreeCoins.MultiplierAt(needleAt);
         AdsManager.ShowRewardedAd(() => Multiply(times), onSkip: StartBoostSlider, onFail: () =>
         {
-            ToastManager.Say(Reward.NoAdvert);
+            ToastManager.Show(Reward.NoAdvert);
             StartBoostSlider();
         });
     }
@@ -86,8 +86,8 @@ public sealed class CoinRewardInfo : Component
     {
         needleAt = at;
         var area = needle.MakeArea();
-        area.From = area.To = new(at, 1);
-        boostCoinText.Text = TimesText(FreeCoins.BoostAt(at));
+        area.AnchorMin = area.AnchorMax = new(at, 1);
+        boostCoinText.Text = TimesText(FreeCoins.MultiplierAt(at));
     }
 
     void ShowCoins(int coins) => coinText.Text = string.Create(CultureInfo.InvariantCulture, $"+{coins}");
@@ -96,37 +96,37 @@ public sealed class CoinRewardInfo : Component
     void BuildScale(Node node)
     {
         scale = node.Box("scale").Tall(72);
-        var fields = scale.Box("fields").Stretch(top: 14).Row(gap: 6, least: 58);
+        var fields = scale.Box("fields").Stretch(top: 14).Row(gap: 6, minHeight: 58);
         var rates = GameConfig.LIST_COIN_BOOST_RATE_BY_ADS;
         for (int from = 0, to; from < rates.Length; from = to)
         {
             for (to = from; to < rates.Length && rates[to] == rates[from];) to++;
             var isBest = rates[from] == rates.Max();
-            var field = fields.Plate("field", "tile", isBest ? Look.Leaf : usual).Tall(58).Rest(to - from);
-            var text = field.Line("times", 36, isBest ? Look.Cream : Look.Ink, Align.Center, Look.Title);
+            var field = fields.Plate("field", "tile", isBest ? Theme.Leaf : defaultColor).Tall(58).Flex(to - from);
+            var text = field.Text("times", 36, isBest ? Theme.Cream : Theme.Ink, Align.Center, Theme.Title);
             text.Text = TimesText(rates[from]);
             text.Node.Stretch();
-            if (isBest) LetNeedleBeHeard(field);
+            if (isBest) AddNeedleSound(field);
         }
         needle = scale.Picture("needle", Atlas.Get("gifts")["needle"]).Node.Top(-14);
         needle.Box("point").Sized(2, 60).Add(new UIColliderDetector { myID = NeedleId });
     }
 
     // Plays a sound when the needle enters the best field. The first passes are enough to learn the timing.
-    static void LetNeedleBeHeard(Node field)
+    static void AddNeedleSound(Node field)
     {
-        var sound = field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/needle")], TimesLeft = HeardPasses });
+        var sound = field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/needle")], TimesLeft = MaxNeedleSounds });
         field.Add(new UIColliderDetector { otherIDs = [NeedleId], triggers = [sound] });
     }
 
     void BuildButton()
     {
         var button = Row.Button("boost", "sand", OnBoostCoin);
-        boostCoinButton = button.Node.Sized(196, 96).Named("Multiply your coins", below: true);
+        boostCoinButton = button.Node.Sized(196, 96).WithTooltip("Multiply your coins", below: true);
         boostCoinButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
-        var content = button.Content!.Box("row").Stretch().Row(gap: 10, along: 0.5f);
-        content.Icon("advert", 50, Look.Ink);
-        boostCoinText = content.Line("times", 42, font: Look.Title);
+        var content = button.Content!.Box("row").Stretch().Row(gap: 10, align: 0.5f);
+        content.Icon("advert", 50, Theme.Ink);
+        boostCoinText = content.Text("times", 42, font: Theme.Title);
     }
 
     static string TimesText(float times) => $"x{times}";

@@ -16,7 +16,7 @@ public sealed class GachaController : Component
     /// <returns>The action that opens it; does nothing if there is no lucky dip.</returns>
     public static Action Place(Node scene, bool opensByItself)
     {
-        if (RewardSystem.ins.Dips.Current is not { } master) return () => { };
+        if (RewardSystem.ins.LuckyDips.Current is not { } master) return () => { };
         var popup = GachaPopup.Place(scene, master);
         if (opensByItself) scene.Add(new GachaController { popup = popup, master = master });
         return popup.Open;

@@ -33,8 +33,8 @@ public sealed class GachaPopup : Component
         var popup = new GachaPopup { master = master };
         var (cover, panel) = scene.Cover("lucky dip", PanelOrders.LuckyDip, popup.Close, 984);
         panel.Center(0, 60).Column(gap: 20, padding: new(24, 48, 44, 48)).Title("Lucky dip", popup.Close);
-        panel.Paragraph(master.description, 36, Look.Muted);
-        var field = panel.Box("ring").Column(gap: 20, cells: 3, between: 18);
+        panel.Paragraph(master.description, 36, Theme.Muted);
+        var field = panel.Box("ring").Column(gap: 20, cells: 3, cellGap: 18);
         for (var i = 0; i < 9; i++)
         {
             var at = Array.IndexOf(ring, i);
@@ -42,7 +42,7 @@ public sealed class GachaPopup : Component
             else popup.pot = field.Box("pot").Tall(GachaRewardItemUI.Height).Picture("pot", Atlas.Get("gifts")["dip-pot"], 0.92f).Node.Center();
         }
         panel.Space();
-        popup.BuildFoot(panel.Box("foot").Row(gap: 20, least: 148));
+        popup.BuildFoot(panel.Box("foot").Row(gap: 20, minHeight: 148));
         cover.Add(popup);
         return popup;
     }
@@ -57,13 +57,13 @@ public sealed class GachaPopup : Component
         if (received is not null) return;
         if (master.Draw() is not { } result)
         {
-            ToastManager.Say(master.CanDraw ? "There is nothing left to win here!" : "Not enough item!!!");
+            ToastManager.Show(master.CanDraw ? "There is nothing left to win here!" : "Not enough item!!!");
             return;
         }
         ShowTickets(shownTickets - master.numItemPerRound); // tickets that were won are added when the reward is shown
         received = result.Received;
         var targets = Array.FindAll(cells, cell => cell.Entry.reward == result.Drawn.reward);
-        var cell = Base.Dice.Common.Pick(targets.Length > 0 ? targets : cells);
+        var cell = Base.Dice.Shared.Pick(targets.Length > 0 ? targets : cells);
         cell.Show(result.Drawn); // the ring may not have room for all rewards
         var target = Array.IndexOf(cells, cell);
         stepsLeft = Rounds * cells.Length - current + target;
@@ -77,8 +77,8 @@ public sealed class GachaPopup : Component
         if (stepsLeft == 0) return;
         for (sinceStep += GameTime.RealDelta; sinceStep >= StepSeconds && stepsLeft > 0; sinceStep -= StepSeconds) Step();
         if (stepsLeft > 0) return;
-        Arrival.Pop(pot);
-        Tweens.After(this, PauseSeconds, TellReward).InRealTime();
+        FadeTransition.PopIn(pot);
+        Tweens.After(this, PauseSeconds, ShowReward).InRealTime();
     }
 
     void Step()
@@ -94,10 +94,10 @@ public sealed class GachaPopup : Component
     protected override void OnHide()
     {
         while (stepsLeft > 0) Step();
-        TellReward();
+        ShowReward();
     }
 
-    void TellReward()
+    void ShowReward()
     {
         if (received is null) return;
         RewardSystem.ins.Announce(received);
@@ -113,15 +113,15 @@ public sealed class GachaPopup : Component
 
     void BuildFoot(Node row)
     {
-        var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, along: 0.5f, least: 108);
-        purse.Icon(master.Icon, 60, Look.Brass);
-        numPlayerItemText = purse.Line("count", 48, Look.Cream, font: Look.Title);
+        var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, align: 0.5f, minHeight: 108);
+        purse.Icon(master.Icon, 60, Theme.Brass);
+        numPlayerItemText = purse.Text("count", 48, Theme.Cream, font: Theme.Title);
         draw = row.Button("Draw", "main", DrawGacha);
-        draw.Node.Tall(148).Rest().Add<Price>();
-        var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, along: 0.5f);
-        var caption = content.Line("price", 56, font: Look.Title);
-        caption.ShowTranslated("Draw for {0}", Look.Title, text => string.Format(CultureInfo.InvariantCulture, text, master.numItemPerRound));
-        content.Icon(master.Icon, 64, Look.Ink);
+        draw.Node.Tall(148).Flex().Add<Price>();
+        var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, align: 0.5f);
+        var caption = content.Text("price", 56, font: Theme.Title);
+        caption.ShowTranslated("Draw for {0}", Theme.Title, text => string.Format(CultureInfo.InvariantCulture, text, master.numItemPerRound));
+        content.Icon(master.Icon, 64, Theme.Ink);
     }
 }
 
@@ -139,7 +139,7 @@ public sealed class GachaRewardItemUI : Component
     {
         var node = field.Plate("reward", "well").Tall(Height);
         var cell = node.Add(new GachaRewardItemUI());
-        cell.selected = node.Plate("light", "tile", Look.Brass.Fade(0)).Stretch().Get<Image>()!;
+        cell.selected = node.Plate("light", "tile", Theme.Brass.Fade(0)).Stretch().Get<Image>()!;
         cell.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         cell.frame.Active = false;
         cell.content = node.Box("content").Stretch(left: 12, right: 12, top: 26).Column(gap: 8);
@@ -152,7 +152,7 @@ public sealed class GachaRewardItemUI : Component
         if (Entry == entry) return;
         Entry = entry;
         var ground = Node.Get<Image>()!;
-        (ground.Sprite, ground.Color) = (Look.Picture(entry.customBgIcon), entry.customColor);
+        (ground.Sprite, ground.Color) = (Theme.Picture(entry.customBgIcon), entry.customColor);
         content.DestroyChildren();
         if (RewardSystem.ins.Find(entry.reward) is not { } reward) return;
         content.Box("picture").Tall(112).RewardIcon(112, entry.icon.Length > 0 ? entry.icon : reward.icon).Node.Center();
@@ -161,7 +161,7 @@ public sealed class GachaRewardItemUI : Component
 
     public void Light(float strength, bool isHead)
     {
-        selected.Color = Look.Brass.Fade(strength);
+        selected.Color = Theme.Brass.Fade(strength);
         frame.Active = isHead;
     }
 }

@@ -4,5 +4,5 @@ namespace Hitline.Game.Economy;
 public interface IWardrobe
 {
     /// <summary>Captions, icons and actions of the buttons that open the pages of the wardrobe.</summary>
-    IEnumerable<(string Caption, string Icon, Action Open)> Ways { get; }
+    IEnumerable<(string Caption, string Icon, Action Open)> Shortcuts { get; }
 }

@@ -16,7 +16,7 @@ public sealed class LoginBonusController : Component
     /// <returns>The action that opens them; does nothing if there are no gifts.</returns>
     public static Action Place(Node scene)
     {
-        if (RewardSystem.ins.Gifts.Current is not { } master) return () => { };
+        if (RewardSystem.ins.DailyGifts.Current is not { } master) return () => { };
         var controller = scene.Add(new LoginBonusController { popup = LoginBonusPopup.Place(scene, master), master = master });
         return controller.ShowLoginBonusPopup;
     }

@@ -12,11 +12,11 @@ namespace Hitline.Game.Economy;
 /// <summary>The gifts of all days, and a button that claims them one by one.</summary>
 public sealed class LoginBonusPopup : Component
 {
-    const int Columns = 3, MostRows = 4;
+    const int Columns = 3, MaxRows = 4;
     const float Gap = 24;
 
     /// <summary>Number of visible rows. The row that is only partly visible shows that the list scrolls.</summary>
-    const float RowsInSight = 3.6f;
+    const float VisibleRows = 3.6f;
 
     readonly List<LoginBonusItem> items = [];
     ScrollView? scroll;
@@ -29,10 +29,10 @@ public sealed class LoginBonusPopup : Component
         var popup = new LoginBonusPopup { master = master };
         var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, 984);
         panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
-        popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
-        var days = master.days.Count > Columns * MostRows ? panel.ScrollingPart(RowsInSight * (LoginBonusItem.Height + Gap), Gap) : panel;
+        popup.loginDayTxt = panel.Text("days", 38, Theme.Muted);
+        var days = master.days.Count > Columns * MaxRows ? panel.ScrollingPart(VisibleRows * (LoginBonusItem.Height + Gap), Gap) : panel;
         popup.scroll = days.FindAbove<ScrollView>();
-        var rows = days.Box("days").Column(Gap, Columns, between: 18);
+        var rows = days.Box("days").Column(Gap, Columns, cellGap: 18);
         // If the last day would be alone in its row, it takes the whole width
         var isLastWide = master.days.Count % Columns == 1;
         foreach (var (index, day) in master.days.Index())
@@ -84,14 +84,14 @@ public sealed class LoginBonusItem : Component
 {
     public const float Height = 250;
 
-    static readonly Color claimed = Color.Hex("#A39A8C"), claimable = Color.Hex("#FFE98F"), upcoming = Look.Coral;
+    static readonly Color claimed = Color.Hex("#A39A8C"), claimable = Color.Hex("#FFE98F"), upcoming = Theme.Coral;
 
     LoginBonusMaster master = null!;
     LoginBonusDayMaster day = null!;
     Label txtDay = null!;
     Image iconDay = null!;
     Node iconRewardClaimed = null!;
-    Group gift = null!;
+    Fader gift = null!;
 
     /// <summary>The outermost edge of the gift, which is only visible while the gift can be claimed.</summary>
     public Node Frame { get; private set; } = null!;
@@ -105,12 +105,12 @@ public sealed class LoginBonusItem : Component
         item.Frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         item.iconDay = node.Picture("lantern", Atlas.Get("gifts")["day-lantern"], 0.72f);
         item.iconDay.Node.TopLeft(16, 14);
-        item.txtDay = node.Line("name", 36, font: Look.Title);
+        item.txtDay = node.Text("name", 36, font: Theme.Title);
         item.txtDay.Node.Stretch(left: 84, right: 12, top: 18, bottom: 180);
         var content = node.Box("gift").Stretch(left: 14, right: 14, top: 92, bottom: 10);
-        item.gift = content.Add<Group>();
+        item.gift = content.Add<Fader>();
         Describe(content, day, isWide);
-        item.iconRewardClaimed = node.Mark("check", 72, Look.Leaf).BottomRight(-10, -10);
+        item.iconRewardClaimed = node.Mark("check", 72, Theme.Leaf).BottomRight(-10, -10);
         return node.Add(item);
     }
 
@@ -118,7 +118,7 @@ public sealed class LoginBonusItem : Component
     {
         var state = master.StateOf(day);
         txtDay.Text = day.dayText.Length > 0 ? day.dayText : $"{TextTranslator.Translate("DAY")} {day.day}";
-        txtDay.Font = Look.ForLanguage(Look.Title);
+        txtDay.Font = Theme.ForLanguage(Theme.Title);
         iconDay.Color = state switch { LoginDayState.Claimed => claimed, LoginDayState.Claimable => claimable, _ => upcoming };
         iconRewardClaimed.Active = state == LoginDayState.Claimed;
         Frame.Active = state == LoginDayState.Claimable;
@@ -129,7 +129,7 @@ public sealed class LoginBonusItem : Component
     {
         if (RewardSystem.ins.Find(day.rewards.FirstOrDefault() ?? "") is not { } reward) return;
         var size = isWide ? 148 : 84;
-        content.Row(gap: 14, along: 0.5f).RewardIcon(size, day.iconReward.Length > 0 ? day.iconReward : reward.icon);
+        content.Row(gap: 14, align: 0.5f).RewardIcon(size, day.iconReward.Length > 0 ? day.iconReward : reward.icon);
         content.RewardWords(reward, isWide ? 44 : 30, Align.Left);
     }
 }

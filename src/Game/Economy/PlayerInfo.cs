@@ -17,24 +17,24 @@ public sealed class PlayerInfo : Component
 {
     const float Width = 240, PlusWidth = 64, CountingSeconds = 0.6f;
 
-    int shown, justEarned, toldLater;
+    int shown, justEarned, withheldCoins;
     NumberRunning coins = null!;
     Node getMoreCoinButton = null!;
     Button offer = null!;
 
     /// <param name="justEarned">Coins that the screen presents first; the next update adds them to the counter.</param>
-    /// <param name="toldLater">Coins that a later screen presents; this counter leaves them out.</param>
-    public static Node Build(Node parent, int justEarned = 0, int toldLater = 0)
+    /// <param name="withheldCoins">Coins that a later screen presents; this counter leaves them out.</param>
+    public static Node Build(Node parent, int justEarned = 0, int withheldCoins = 0)
     {
-        var bar = parent.Plate("coins", "pill").Sized(Width, 88).Row(gap: 14, padding: new(0, 26, 0, 26), least: 88);
+        var bar = parent.Plate("coins", "pill").Sized(Width, 88).Row(gap: 14, padding: new(0, 26, 0, 26), minHeight: 88);
         bar.Icon("coin", 54);
-        var text = bar.Line("amount", 36, Look.Cream, Align.Right, Look.Title);
-        text.Node.Rest();
-        var info = new PlayerInfo { justEarned = justEarned, toldLater = toldLater };
+        var text = bar.Text("amount", 36, Theme.Cream, Align.Right, Theme.Title);
+        text.Node.Flex();
+        var info = new PlayerInfo { justEarned = justEarned, withheldCoins = withheldCoins };
         info.coins = text.Node.Add(new NumberRunning { text = text, isDotFormat = true });
-        info.getMoreCoinButton = bar.Icon("plus", PlusWidth - 14, Look.Brass);
+        info.getMoreCoinButton = bar.Icon("plus", PlusWidth - 14, Theme.Brass);
         info.offer = bar.Add(new Button { Click = OnAddMoreCoin });
-        bar.Named("Get More Coins").Add<ButtonSound>();
+        bar.WithTooltip("Get More Coins").Add<ButtonSound>();
         bar.Add(info);
         return bar;
     }
@@ -43,7 +43,7 @@ public sealed class PlayerInfo : Component
     {
         offer.Enabled = getMoreCoinButton.Active = FreeCoins.IsOffered;
         Node.Sized(Width + (FreeCoins.IsOffered ? PlusWidth : 0), 88);
-        var balance = PlayerDataStore.GetCoin() - toldLater;
+        var balance = PlayerDataStore.GetCoin() - withheldCoins;
         if (balance != shown) coins.startRun(shown, balance, CountingSeconds);
         shown = balance;
     }
@@ -54,7 +54,7 @@ public sealed class PlayerInfo : Component
         Node.Active = GameConfig.IS_COIN_SYSTEM_ENABLED >= 1;
         if (!Node.Active) return;
         FreeCoins.ResetDailyFreeCoinCount();
-        shown = PlayerDataStore.GetCoin() - toldLater;
+        shown = PlayerDataStore.GetCoin() - withheldCoins;
         UpdateCoinInfo();
         shown -= justEarned;
         coins.setText(TextFormat.FormatScore(shown));
@@ -64,10 +64,10 @@ public sealed class PlayerInfo : Component
 
     static void OnAddMoreCoin()
     {
-        if (CommonPopup.ins.OrNone() is not { } popup) return;
+        if (CommonPopup.ins.OrNull() is not { } popup) return;
         var message = TextTranslator.Translate("Get free {0} coins more by watch an ads. \n Thank you for support us.");
         popup.Show("Get More Coins", string.Format(CultureInfo.InvariantCulture, message, GameConfig.NUM_COIN_GET_MORE_BY_ADS), closeWhenTouchOut: true,
-            new("Yes", () => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Say(Reward.NoAdvert)), BeginsAdvert: true), new("No", popup.Hide));
+            new("Yes", () => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Show(Reward.NoAdvert)), StartsAdvert: true), new("No", popup.Hide));
 
         void Earn()
         {

@@ -15,23 +15,23 @@ public static class PreparationBar
     {
         var wardrobe = screen.Root.Find<IWardrobe>(withHidden: true);
         var height = wardrobe is null ? BoostsHeight : BoostsHeight + LooksHeight;
-        var bar = screen.Plate("preparation", "", Look.Deep, blocks: true).BottomBar(height).Column(gap: 14, padding: new(16, 36, 34, 36));
+        var bar = screen.Plate("preparation", "", Theme.Deep, blocks: true).BottomBar(height).Column(gap: 14, padding: new(16, 36, 34, 36));
         if (wardrobe is not null) AddLooks(bar, wardrobe);
-        bar.Words("Help for the next song, one advert each", 34, Look.Mist);
+        bar.Caption("Help for the next song, one advert each", 34, Theme.Mist);
         var boosts = bar.Box("boosts").Row(gap: 16);
         foreach (var boost in Enum.GetValues<BoostType>())
-            if (boost != BoostType.None) BoostItem.Build(boosts, boost).Tall(172).Rest();
+            if (boost != BoostType.None) BoostItem.Build(boosts, boost).Tall(172).Flex();
         return height;
     }
 
     static void AddLooks(Node bar, IWardrobe wardrobe)
     {
-        bar.Words("How it looks", 34, Look.Mist);
+        bar.Caption("How it looks", 34, Theme.Mist);
         var row = bar.Box("looks").Row(gap: 14);
-        foreach (var (caption, icon, open) in wardrobe.Ways)
+        foreach (var (caption, icon, open) in wardrobe.Shortcuts)
         {
             var button = row.IconButton(icon, "dusk", ButtonHeight, open);
-            button.Node.Tall(ButtonHeight).Rest().Named(caption).Add<ButtonSound>();
+            button.Node.Tall(ButtonHeight).Flex().WithTooltip(caption).Add<ButtonSound>();
         }
     }
 }

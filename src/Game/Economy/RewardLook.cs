@@ -20,15 +20,15 @@ static class RewardLook
     public static void ShowReward(this Image image, string icon)
     {
         var isPicture = icon.Contains('/');
-        image.Sprite = isPicture ? Portrait.HeadOf(icon) : Look.Picture($"icon-{icon}");
-        image.Color = isPicture || icon == "coin" ? Base.Color.White : Look.Ink;
+        image.Sprite = isPicture ? Portrait.HeadOf(icon) : Theme.Picture($"icon-{icon}");
+        image.Color = isPicture || icon == "coin" ? Base.Color.White : Theme.Ink;
     }
 
     /// <summary>Adds the text of a reward: an amount for coins and tickets, otherwise a description.</summary>
     public static void RewardWords(this Node parent, RewardData reward, float size, Align align = Align.Center)
     {
         if (reward.rewardType is RewardType.GET_COIN or RewardType.GET_ITEM)
-            parent.Line("amount", 46, align: align, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
-        else parent.Paragraph(reward.Promise, size, align: align);
+            parent.Text("amount", 46, align: align, font: Theme.Title).Text = string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
+        else parent.Paragraph(reward.OfferText, size, align: align);
     }
 }

@@ -17,7 +17,7 @@ public sealed class RewardReceivedPopup : Component
     const double Surprise = 0.4;
 
     /// <summary>Number of awards that fit into one box even with long texts. The others follow in the next box.</summary>
-    const int MostAwards = 6;
+    const int MaxAwards = 6;
 
     Node cover = null!, panel = null!, single = null!, awards = null!, lines = null!, night = null!;
     Image rewardIcon = null!;
@@ -38,15 +38,15 @@ public sealed class RewardReceivedPopup : Component
         popup.night = picture.Picture("night", Atlas.Get("gifts")["night"]).Node;
         popup.rewardIcon = picture.RewardIcon(150);
         popup.rewardIcon.Node.Center();
-        var words = row.Box("words").Rest().Column(gap: 10);
-        words.Words("You received", 36, Look.Muted);
-        popup.numText = words.Line("amount", 84, font: Look.Title);
-        popup.guideText = words.Line("guide", 42);
+        var words = row.Box("words").Flex().Column(gap: 10);
+        words.Caption("You received", 36, Theme.Muted);
+        popup.numText = words.Text("amount", 84, font: Theme.Title);
+        popup.guideText = words.Text("guide", 42);
         popup.guideText.Wraps = true;
         words.Space(10);
         AddOk(words);
         popup.awards = popup.panel.Box("awards").Column(gap: 18);
-        popup.awards.Words("Awards", 60, font: Look.Title);
+        popup.awards.Caption("Awards", 60, font: Theme.Title);
         popup.lines = popup.awards.Box("lines").Column(gap: 14);
         AddOk(popup.awards);
         return popup;
@@ -68,7 +68,7 @@ public sealed class RewardReceivedPopup : Component
     protected override void OnFrame()
     {
         if (Mode.IsRunScene(Scenes.Active)) Hide(); // the popup opened while the player was leaving for a song
-        if (cover.Active || !RewardSystem.ins.HasNews || !SceneController.TakesNews) return;
+        if (cover.Active || !RewardSystem.ins.HasNews || !SceneController.CanShowNotifications) return;
         if (RewardSystem.ins.TakeNext() is not { } item) return;
         (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
         if (single.Active) Show(item);
@@ -76,37 +76,37 @@ public sealed class RewardReceivedPopup : Component
         {
             lines.DestroyChildren();
             List<RewardReceivedItem> items = [item];
-            while (items.Count < MostAwards && RewardSystem.ins.TakeNext() is { } next) items.Add(next);
+            while (items.Count < MaxAwards && RewardSystem.ins.TakeNext() is { } next) items.Add(next);
             foreach (var one in items) AddLine(one, explains: items.Count == 1);
         }
         // On a result screen an award box covers the figures, which have been read by then, but not the winner and the buttons
         _ = single.Active ? panel.Bottom(70) : panel.Top(780);
         (cover.Active, shownAt) = (true, GameTime.Now);
-        Arrival.Pop(panel);
+        FadeTransition.PopIn(panel);
         AudioManager2.Instance.PlaySFX("confirmMenu");
         PlayerInfoController.Instance.UpdatePlayerCoin();
     }
 
     void AddLine(RewardReceivedItem item, bool explains)
     {
-        var line = lines.Box("line").Row(gap: 12, least: 96);
+        var line = lines.Box("line").Row(gap: 12, minHeight: 96);
         var picture = line.Box("picture").Sized(96, 96);
-        if (NeedsNight(item.icon)) picture.Picture("night", Atlas.Get("gifts")["night"], 0.48f).Node.Center();
+        if (NeedsDarkBackground(item.icon)) picture.Picture("night", Atlas.Get("gifts")["night"], 0.48f).Node.Center();
         picture.RewardIcon(72, item.icon).Node.Center();
-        var words = line.Box("words").Rest().Column();
-        if (item.Award.Length > 0) words.Say("award", item.Award, 40, font: Look.Title);
-        if (explains) words.Say("line", item.AwardLine, 34, Look.Muted);
-        words.Say("reward", item.description.Length > 0 ? item.description : item.amountText, 34, explains ? null : Look.Muted);
+        var words = line.Box("words").Flex().Column();
+        if (item.Award.Length > 0) words.TextBlock("award", item.Award, 40, font: Theme.Title);
+        if (explains) words.TextBlock("line", item.AwardLine, 34, Theme.Muted);
+        words.TextBlock("reward", item.description.Length > 0 ? item.description : item.amountText, 34, explains ? null : Theme.Muted);
     }
 
     void Show(RewardReceivedItem item)
     {
         rewardIcon.ShowReward(item.icon);
-        night.Active = NeedsNight(item.icon);
+        night.Active = NeedsDarkBackground(item.icon);
         numText.Text = item.amountText;
-        (guideText.Font, guideText.Text) = (Look.ForLanguage(Look.Text), item.description);
+        (guideText.Font, guideText.Text) = (Theme.ForLanguage(Theme.Text), item.description);
     }
 
     /// <summary>Whether an icon needs a dark background: pictures do, while glyphs are made for the light panel.</summary>
-    static bool NeedsNight(string icon) => icon.Contains('/');
+    static bool NeedsDarkBackground(string icon) => icon.Contains('/');
 }

@@ -35,21 +35,21 @@ public abstract class SceneController : Component
     /// <summary>
     /// Whether the screen is ready for reward popups and notices: it has presented its own results and isn't being left.
     /// </summary>
-    public virtual bool IsOpenForNews => !isStartLoading;
+    public virtual bool AllowsNotifications => !isStartLoading;
 
     /// <summary>
     /// Whether reward popups and notices may appear now: the current screen is ready for them, and no run or advert is in
     /// progress.
     /// </summary>
-    public static bool TakesNews => !AdsManager.IsOnScreen && !Mode.IsRunScene(Scenes.Active) && Scenes.Root.Find<SceneController>() is not { IsOpenForNews: false };
+    public static bool CanShowNotifications => !AdsManager.IsOnScreen && !Mode.IsRunScene(Scenes.Active) && Scenes.Root.Find<SceneController>() is not { AllowsNotifications: false };
 
     /// <summary>
     /// Distance from the top of the screen at which a notice covers neither singers nor buttons, in pixels; null if there is
     /// none.
     /// </summary>
-    public virtual float? RoomForNotices => null;
+    public virtual float? NotificationTop => null;
 
-    protected static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
+    protected static Saved<string> LastSubScreen => PlayerDataStore.SubScreen(Scenes.Active);
 
     protected override void OnStart() => OpenSubScreen("");
 
@@ -62,8 +62,8 @@ public abstract class SceneController : Component
     /// <summary>Opens a sub-screen and remembers it. An empty name opens the one that was open last.</summary>
     public virtual void OpenSubScreen(string name)
     {
-        if (name.Length == 0) name = OpenLast;
-        else OpenLast.Value = name;
+        if (name.Length == 0) name = LastSubScreen;
+        else LastSubScreen.Value = name;
         currentSubScene = name;
         var shown = EnterSubScreen(name);
         foreach (var subScene in subScenes) subScene.Active = subScene == shown;
@@ -88,7 +88,7 @@ public abstract class SceneController : Component
     }
 
     /// <summary>Forgets the open sub-screen, so that the main screen is shown next time.</summary>
-    public void OnCloseSubScreen() => OpenLast.Value = "";
+    public void OnCloseSubScreen() => LastSubScreen.Value = "";
 
     /// <summary>Changes to another scene. An advert may be shown before it opens.</summary>
     public void LoadScene(string scene)
@@ -134,13 +134,13 @@ public abstract class SceneController : Component
     /// Calls <paramref name="then"/> once the song can be played from this computer, and downloads it if necessary. If that
     /// fails, the player is told. Must be called before the player pays for a song in any way.
     /// </summary>
-    public void WhenHere(Song song, Difficulty difficulty, Action then)
+    public void WhenDownloaded(Song song, Difficulty difficulty, Action then)
     {
-        if (!SceneFlow.IsThere(song, difficulty)) GoBack();
-        else if (song.IsHere(difficulty)) GoOn(null);
-        else Fetch(tell => SceneFlow.Download(song, difficulty, tell), GoOn);
+        if (!SceneFlow.CheckAvailable(song, difficulty)) GoBack();
+        else if (song.IsLocal(difficulty)) Continue(null);
+        else Fetch(tell => SceneFlow.Download(song, difficulty, tell), Continue);
 
-        void GoOn(string? trouble)
+        void Continue(string? trouble)
         {
             if (IsPlayable(song, difficulty)) then();
             else GiveUp(song, difficulty, trouble);
@@ -151,13 +151,13 @@ public abstract class SceneController : Component
     /// Calls <paramref name="then"/> once a pack is on this computer, and downloads it if necessary. If that fails, the player is
     /// told.
     /// </summary>
-    public void WhenHere(Pack pack, Action then)
+    public void WhenDownloaded(Pack pack, Action then)
     {
-        if (pack.IsHere) then();
+        if (pack.IsDownloaded) then();
         else Fetch(tell => SceneFlow.Download(pack, tell, "Cancel"), trouble =>
         {
-            if (pack.IsHere) then();
-            else if (trouble is not null) ToastManager.Say(trouble);
+            if (pack.IsDownloaded) then();
+            else if (trouble is not null) ToastManager.Show(trouble);
         });
     }
 
@@ -170,10 +170,10 @@ public abstract class SceneController : Component
         IEnumerator Task()
         {
             isStartLoading = true;
-            yield return Cover();
+            yield return ShowLoadingScreen();
             string? trouble = null;
             yield return download(why => trouble = why);
-            DropStart();
+            CancelSceneChange();
             over(trouble);
         }
     }
@@ -183,7 +183,7 @@ public abstract class SceneController : Component
         isStartLoading = true;
         var load = Scenes.LoadHeld(scene);
         AudioManager2.Instance.PlaySFX("confirmMenu");
-        yield return Cover();
+        yield return ShowLoadingScreen();
         yield return LetInAfterAdvert(load);
     }
 
@@ -191,18 +191,18 @@ public abstract class SceneController : Component
     {
         AudioManager2.Instance.PlaySFX("confirmMenu"); // confirms the press
         var (song, difficulty) = (choice.Song, choice.Difficulty);
-        var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsNewest;
-        if (isWhole) SongTracks.Choose(song, difficulty); // decoded while the scene changes
+        var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsUpToDate;
+        if (isWhole) SongTracks.Preload(song, difficulty); // decoded while the scene changes
         if (!isStartLoading)
         {
             isStartLoading = true;
-            yield return Cover();
+            yield return ShowLoadingScreen();
         }
         string? trouble = null;
         if (!isWhole)
         {
             yield return SceneFlow.Download(song, difficulty, why => trouble = why);
-            SongTracks.Choose(song, difficulty);
+            SongTracks.Preload(song, difficulty);
         }
         if (IsPlayable(song, difficulty))
         {
@@ -210,11 +210,11 @@ public abstract class SceneController : Component
             foreach (var borrowed in BorrowedSongs.For(choice.Mode)) yield return FetchBorrowed(borrowed);
             yield break;
         }
-        DropStart();
+        CancelSceneChange();
         GiveUp(song, difficulty, trouble);
     }
 
-    static bool IsPlayable(Song song, Difficulty difficulty) => song.IsHere(difficulty) && SongTracks.AreWhole(song, difficulty);
+    static bool IsPlayable(Song song, Difficulty difficulty) => song.IsLocal(difficulty) && SongTracks.HasFiles(song, difficulty);
 
     /// <summary>
     /// Downloads the stage or music that the player has borrowed from another song. If that fails, the song keeps its own. If the
@@ -222,10 +222,10 @@ public abstract class SceneController : Component
     /// </summary>
     static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
     {
-        if (songs.Missing is not { } pack) yield break;
+        if (songs.MissingPack is not { } pack) yield break;
         yield return SceneFlow.Download(pack, why =>
         {
-            ToastManager.Say(why);
+            ToastManager.Show(why);
             songs.UseDefault();
         });
     }
@@ -233,7 +233,7 @@ public abstract class SceneController : Component
     /// <param name="trouble">Why the song isn't available; null if the player has cancelled the download.</param>
     void GiveUp(Song song, Difficulty difficulty, string? trouble)
     {
-        if (song.IsHere(difficulty)) trouble = SceneFlow.Damaged;
+        if (song.IsLocal(difficulty)) trouble = SceneFlow.SongDamaged;
         if (trouble is null) GoBack();
         else SceneFlow.DownloadSongFailPopup(song, trouble, GoBack);
     }
@@ -244,13 +244,13 @@ public abstract class SceneController : Component
     protected virtual void GoBack() => AudioManager2.Instance.ResumeMainBgm();
 
     /// <summary>Cancels a scene change that has begun, and shows the screen as it was before.</summary>
-    public void DropStart()
+    public void CancelSceneChange()
     {
         SceneLoading.Instance.EndLoading();
         isStartLoading = false;
     }
 
-    IEnumerator Cover()
+    IEnumerator ShowLoadingScreen()
     {
         // The waits below need running time, which a pause may have stopped
         GameTime.Scale = 1;
@@ -262,8 +262,8 @@ public abstract class SceneController : Component
 
     static IEnumerator LetInAfterAdvert(SceneLoad load)
     {
-        if (PlayerDataStore.GameLaunchCount < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.LetIn();
-        else AdsManager.GoOnAfterAdvert(isMain: false, load.LetIn);
+        if (PlayerDataStore.GameLaunchCount < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.Activate();
+        else AdsManager.ContinueAfterAd(isMain: false, load.Activate);
         yield return load;
     }
 }

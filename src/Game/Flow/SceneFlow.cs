@@ -18,7 +18,7 @@ namespace Hitline.Game.Flow;
 public static class SceneFlow
 {
     /// <summary>Tells the player why a song can't be played although it is on this computer.</summary>
-    public const string Damaged = "Something in this song is missing or damaged, so it can't be played.";
+    public const string SongDamaged = "Something in this song is missing or damaged, so it can't be played.";
 
     /// <summary>
     /// Calls <paramref name="start"/>, but first checks the network connection if the settings require one for songs. Without a
@@ -38,15 +38,15 @@ public static class SceneFlow
             SceneLoadingIcon.Instance.EndLoading();
             if (!screen.IsActive) return;
             if (isOnline) start();
-            else ToastManager.Say(Reward.NoAdvert);
+            else ToastManager.Show(Reward.NoAdvert);
         });
     }
 
     /// <summary>Returns whether a song can be played or downloaded. If not, the player is told.</summary>
-    public static bool IsThere(Song song, Difficulty difficulty)
+    public static bool CheckAvailable(Song song, Difficulty difficulty)
     {
-        if (SongTracks.AreThere(song, difficulty)) return true;
-        ToastManager.Say("This song is not available right now.");
+        if (SongTracks.AreAvailable(song, difficulty)) return true;
+        ToastManager.Show("This song is not available right now.");
         return false;
     }
 
@@ -57,23 +57,23 @@ public static class SceneFlow
     /// <param name="onFailed">Called with a message for the player if the download fails, but not if the player cancels.</param>
     public static IEnumerator Download(Song song, Difficulty difficulty, Action<string> onFailed) => Download(song.PackFor(difficulty), $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
         song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "",
-        song.IsHere(difficulty) ? "Skip" : "Cancel", onFailed);
+        song.IsLocal(difficulty) ? "Skip" : "Cancel", onFailed);
 
     /// <summary>Downloads a pack that the song can be played without, and shows the progress on the loading overlay.</summary>
-    public static IEnumerator Download(Pack pack, Action<string> onFailed, string wayOut = "Skip") =>
-        Download(pack, TextTranslator.Translate("Downloading data") + " ", "", wayOut, onFailed);
+    public static IEnumerator Download(Pack pack, Action<string> onFailed, string cancelText = "Skip") =>
+        Download(pack, TextTranslator.Translate("Downloading data") + " ", "", cancelText, onFailed);
 
-    static IEnumerator Download(Pack pack, string before, string after, string wayOut, Action<string> onFailed)
+    static IEnumerator Download(Pack pack, string before, string after, string cancelText, Action<string> onFailed)
     {
         var isOver = false;
-        SceneLoading.Instance.OfferWayOut(wayOut, End);
+        SceneLoading.Instance.ShowCancelButton(cancelText, End);
         // The player may have started this download already
         while (!isOver && DownloadManager.IsFetching(pack))
         {
             Tell(DownloadManager.ProgressOf(pack) ?? 0);
             yield return null;
         }
-        var transfer = isOver || pack.IsNewest ? null : FileDownloader.Download(pack, End, trouble =>
+        var transfer = isOver || pack.IsUpToDate ? null : FileDownloader.Download(pack, End, trouble =>
         {
             onFailed(trouble);
             End();
@@ -85,7 +85,7 @@ public static class SceneFlow
         }
         // Only has an effect if the player has ended the wait
         transfer?.Cancel();
-        SceneLoading.Instance.CloseWayOut();
+        SceneLoading.Instance.HideCancelButton();
 
         void Tell(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
         void End() => isOver = true;
@@ -96,9 +96,9 @@ public static class SceneFlow
     public static void DownloadSongFailPopup(Song song, string trouble, Action goBack)
     {
         AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
-        if (CommonPopup.ins.OrNone() is not { } popup)
+        if (CommonPopup.ins.OrNull() is not { } popup)
         {
-            ToastManager.Say(trouble);
+            ToastManager.Show(trouble);
             goBack();
             return;
         }

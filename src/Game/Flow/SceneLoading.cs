@@ -25,16 +25,16 @@ public sealed class SceneLoading : Component
     Node content = null!;
     Image picture = null!;
     Label text = null!;
-    Group group = null!;
-    Node wayOut = null!;
-    Action? leave;
-    Motion hiding;
+    Fader fader = null!;
+    Node cancelButton = null!;
+    Action? onCancel;
+    Tween hiding;
     double startedAt;
     float share;
     Node? startedIn;
 
-    public static SceneLoading Instance => instance.OrNone()
-        ?? (instance = Resources.Find<Node>("SceneLoadingCanvas")!.Copy(Scenes.Survivors).Get<SceneLoading>()!);
+    public static SceneLoading Instance => instance.OrNull()
+        ?? (instance = Resources.Find<Node>("SceneLoadingCanvas")!.Copy(Scenes.Persistent).Get<SceneLoading>()!);
 
     public static void Build(Node canvas)
     {
@@ -42,16 +42,16 @@ public sealed class SceneLoading : Component
         var loading = new SceneLoading();
         var content = canvas.Box("content").Stretch();
         content.Add(new BackKey { Press = loading.Leave });
-        var ground = content.Plate("ground", "", Look.River, blocks: true).Stretch();
+        var ground = content.Plate("ground", "", Theme.River, blocks: true).Stretch();
         var picture = ground.Box("picture").Sized(900, 900).Center(0, 60).Add(new Image { KeepRatio = true });
-        var text = ground.Line("text", 60, Look.Cream, Align.Center, Look.Title);
+        var text = ground.Text("text", 60, Theme.Cream, Align.Center, Theme.Title);
         text.Wraps = true;
         text.Node.Sized(960, 270).Bottom(210);
         var wayOut = ground.Button("way out", "dusk", loading.Leave);
-        wayOut.Content!.Line("caption", 42, Look.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
+        wayOut.Content!.Text("caption", 42, Theme.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
         wayOut.Node.Sized(480, 124).Bottom(70).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         wayOut.Node.Active = content.Active = false;
-        (loading.content, loading.picture, loading.text, loading.wayOut, loading.group) = (content, picture, text, wayOut.Node, content.Add<Group>());
+        (loading.content, loading.picture, loading.text, loading.cancelButton, loading.fader) = (content, picture, text, wayOut.Node, content.Add<Fader>());
         canvas.Add(loading);
     }
 
@@ -63,9 +63,9 @@ public sealed class SceneLoading : Component
         hiding.Stop();
         (startedAt, startedIn) = (Clock.Seconds, Scenes.Root);
         picture.Sprite = null;
-        CloseWayOut();
+        HideCancelButton();
         ShowPercentage(0);
-        group.Color = Color.Clear;
+        fader.Color = Color.Clear;
         content.Active = true;
     }
 
@@ -80,41 +80,41 @@ public sealed class SceneLoading : Component
     public void ShowCustomLoadingText(string custom)
     {
         share = 1;
-        text.ShowTranslated(custom, Look.Title);
+        text.ShowTranslated(custom, Theme.Title);
     }
 
     /// <summary>Lets the player cancel a long wait, with a button and the back key. Other waits can't be cancelled.</summary>
-    public void OfferWayOut(string english, Action taken)
+    public void ShowCancelButton(string english, Action taken)
     {
-        leave = taken;
-        wayOut.Find<Label>(withHidden: true)!.ShowTranslated(english);
+        onCancel = taken;
+        cancelButton.Find<Label>(withHidden: true)!.ShowTranslated(english);
     }
 
-    public void CloseWayOut() => leave = null;
+    public void HideCancelButton() => onCancel = null;
 
     public void EndLoading()
     {
         if (!IsShown || hiding.IsRunning) return;
         ShowPercentage(1);
-        CloseWayOut();
+        HideCancelButton();
         // Fades out even if nothing was visible, as the overlay still has to block a hasty second press that wasn't meant for the
         // new scene.
-        hiding = Tweens.Fade(group, 0, animTime).InRealTime().Then(() => content.Active = false);
+        hiding = Tweens.Fade(fader, 0, animTime).InRealTime().Then(() => content.Active = false);
     }
 
     // If the new scene isn't ready in its first frame, it is covered at once, at first without picture and text.
     protected override void OnLateFrame()
     {
-        wayOut.Active = leave is not null && picture.Sprite is not null;
+        cancelButton.Active = onCancel is not null && picture.Sprite is not null;
         if (!IsShown || hiding.IsRunning) return;
         if (share < 1) ShowPercentage(share + (1 - share) * Math.Min(1, SpeedOfPercents * GameTime.RealDelta));
         if (picture.Sprite is not null) return;
         var isNoticed = Clock.Seconds - startedAt >= UnnoticedSeconds;
         if (!isNoticed && Scenes.Root == startedIn) return;
-        group.Color = Color.White;
+        fader.Color = Color.White;
         picture.Node.Active = text.Node.Active = isNoticed;
-        if (isNoticed) picture.Sprite = Atlas.Get("loading")[Dice.Common.Pick(pictures)];
+        if (isNoticed) picture.Sprite = Atlas.Get("loading")[Dice.Shared.Pick(pictures)];
     }
 
-    void Leave() => leave?.Invoke();
+    void Leave() => onCancel?.Invoke();
 }

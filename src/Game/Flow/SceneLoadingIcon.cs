@@ -13,14 +13,14 @@ public sealed class SceneLoadingIcon : Component
     /// <summary>Seconds that the icon takes to appear. Callers wait for it.</summary>
     public float animTime = 0.2f;
 
-    public static SceneLoadingIcon Instance => instance.OrNone()
-        ?? (instance = Resources.Find<Node>("SceneLoadingIcon")!.Copy(Scenes.Survivors).Get<SceneLoadingIcon>()!);
+    public static SceneLoadingIcon Instance => instance.OrNull()
+        ?? (instance = Resources.Find<Node>("SceneLoadingIcon")!.Copy(Scenes.Persistent).Get<SceneLoadingIcon>()!);
 
     public static void Build(Node canvas)
     {
         canvas.Add(new Canvas { Order = PanelOrders.LoadingIcon });
         var icon = canvas.Plate("icon", "pill", blocks: true).Sized(120, 120).BottomRight(36, 36);
-        icon.Icon("spinner", 72, Look.Cream).Center().Add<Spinner>();
+        icon.Icon("spinner", 72, Theme.Cream).Center().Add<Spinner>();
         icon.Active = false;
         canvas.Add(new SceneLoadingIcon { icon = icon });
     }

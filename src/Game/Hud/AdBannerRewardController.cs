@@ -31,7 +31,7 @@ public sealed class AdBannerRewardController : Component
     /// waiting for its answer.
     /// </summary>
     static DateTime? ClickedAt => PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD
-        && CommonPopup.ins.OrNone() is { IsShown: false } ? DateText.Read(PlayerDataStore.LastTimeOutGame) : null;
+        && CommonPopup.ins.OrNull() is { IsShown: false } ? DateText.Read(PlayerDataStore.LastTimeOutGame) : null;
 
     protected override void OnShow() => AdsManager.BannerClicked += SetTimeClickBanner;
 
@@ -50,7 +50,7 @@ public sealed class AdBannerRewardController : Component
     void CheckAndShowPopupAfterClickBanner()
     {
         if (ClickedAt is not { } clickedAt) return;
-        PlayerDataStore.LastTimeOutGame.Forget();
+        PlayerDataStore.LastTimeOutGame.Reset();
         if (isGetReward) return;
 
         var (away, enough) = (Math.Max(0, (int)(Clock.Now - clickedAt).TotalSeconds), GameConfig.TIME_OUT_GAME_AFTER_CLICK_BANNER);
@@ -70,7 +70,7 @@ public sealed class AdBannerRewardController : Component
                 isAsking = false;
                 if (wasPlaying) GameTime.Scale = scale;
                 if (isGetReward && wasPlaying) controller.ResumeGameAndGetReward();
-                else if (isGetReward) controller.Help.GiveStar(); // the run isn't playing, so it stays as it is
+                else if (isGetReward) controller.PowerUps.GiveStar(); // the run isn't playing, so it stays as it is
                 else if (wasPlaying) controller.ResumeGame();
             }));
     }

@@ -25,7 +25,7 @@ sealed class CountDownRing : Component
             part.LocalRotation = (i + 0.5f) * 360 / Parts;
             part.Add(new Image { Sprite = Atlas.Get("titles")["ring-part"] });
         }
-        ring.number = node.Line("number", 66, Look.Cream, Align.Center, Look.Title);
+        ring.number = node.Text("number", 66, Theme.Cream, Align.Center, Theme.Title);
         ring.number.Node.Sized(110, 90).Center();
         return node.Add(ring).Node;
     }

@@ -9,10 +9,10 @@ namespace Hitline.Game.Hud;
 /// <summary>The count-in before the notes: "ready, set, go" over four beats.</summary>
 public sealed class CountIn : Component
 {
-    static readonly string[] names = ["ready", "set", "go"], usualSounds = ["intro3", "intro2", "intro1", "intro4"];
+    static readonly string[] names = ["ready", "set", "go"], defaultSounds = ["intro3", "intro2", "intro1", "intro4"];
 
-    RunningTask? running;
-    IReadOnlyList<string> sounds = usualSounds;
+    Coroutine? running;
+    IReadOnlyList<string> sounds = defaultSounds;
 
     /// <summary>Pictures for the second, third and fourth beat.</summary>
     public required Image[] pictures { get; init; }
@@ -22,19 +22,19 @@ public sealed class CountIn : Component
         var place = parent.Box("count-down").Sized(1000, 300);
         var countIn = place.Add(new CountIn { pictures = [.. names.Select(name => place.Box(name).Add(new Image()))] });
         foreach (var picture in countIn.pictures) picture.Node.Active = false;
-        countIn.Wear(atlas);
+        countIn.ApplySkin(atlas);
         return countIn;
     }
 
     /// <param name="own">Sounds that replace the default ones, from the first beat on.</param>
-    public void Wear(string atlas, IReadOnlyList<string>? own = null)
+    public void ApplySkin(string atlas, IReadOnlyList<string>? own = null)
     {
         foreach (var (picture, name) in pictures.Zip(names))
         {
             picture.Sprite = Atlas.Get(atlas)[name];
             picture.Node.Sized(picture.Sprite.Size.X, picture.Sprite.Size.Y);
         }
-        if (own is not null) sounds = [.. own, .. usualSounds.Skip(own.Count)];
+        if (own is not null) sounds = [.. own, .. defaultSounds.Skip(own.Count)];
     }
 
     /// <summary>Starts the count-in, or restarts it if it is still running.</summary>
@@ -46,7 +46,7 @@ public sealed class CountIn : Component
 
     IEnumerator Count(float beatSeconds, bool isHeard)
     {
-        for (var beat = 0; beat < usualSounds.Length; beat++)
+        for (var beat = 0; beat < defaultSounds.Length; beat++)
         {
             for (var i = 0; i < pictures.Length; i++) pictures[i].Node.Active = i == beat - 1;
             if (isHeard) AudioManager2.Instance.PlaySFX(sounds[beat]);

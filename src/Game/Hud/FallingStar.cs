@@ -15,13 +15,13 @@ sealed class FallingStar : Component
     LuckyStarItem item = null!;
     Image picture = null!;
     Node place = null!;
-    float caughtFor;
+    float sinceCaught;
 
     public static void Place(GameUI ui, LuckyStarItem item, Node place)
     {
         var image = ui.underBars.Picture("falling star", Atlas.Get("run")["falling-star"]);
         image.Enabled = false;
-        image.Node.Apart().Add(new FallingStar { ui = ui, item = item, picture = image, place = place });
+        image.Node.Floating().Add(new FallingStar { ui = ui, item = item, picture = image, place = place });
     }
 
     protected override void OnLateFrame()
@@ -30,15 +30,15 @@ sealed class FallingStar : Component
         if (item.IsFalling)
         {
             var layout = ui.controller.Layout;
-            Node.Position = ui.controller.mainCamera.WorldToScreen(new(item.X, layout.LineOf(Side.Player) + layout.ComingTo(Side.Player) * item.Height));
-            caughtFor = 0;
+            Node.Position = ui.controller.mainCamera.WorldToScreen(new(item.X, layout.HitLineYOf(Side.Player) + layout.ApproachSign(Side.Player) * item.Height));
+            sinceCaught = 0;
         }
         else if (item.IsActivating)
         {
-            if (caughtFor == 0) AudioManager2.Instance.PlaySFX("star-catch-1");
-            caughtFor += GameTime.Delta;
-            Node.Position = Vector2.Lerp(Node.Position, place.ToWorld(new(0, ui.controller.Help.BoostStar.IsShown ? -LuckyStars.Size : 0)), 1 - MathF.Exp(-FlightSpeed * GameTime.Delta));
-            Node.LocalScale = new((0.5f + 0.5f * MathF.Exp(-FlightSpeed * caughtFor)) * LuckyStars.Pulse(caughtFor));
+            if (sinceCaught == 0) AudioManager2.Instance.PlaySFX("star-catch-1");
+            sinceCaught += GameTime.Delta;
+            Node.Position = Vector2.Lerp(Node.Position, place.ToWorld(new(0, ui.controller.PowerUps.BoostStar.IsShown ? -LuckyStars.Size : 0)), 1 - MathF.Exp(-FlightSpeed * GameTime.Delta));
+            Node.LocalScale = new((0.5f + 0.5f * MathF.Exp(-FlightSpeed * sinceCaught)) * LuckyStars.Pulse(sinceCaught));
         }
     }
 }

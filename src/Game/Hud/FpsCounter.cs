@@ -21,7 +21,7 @@ public sealed class FpsCounter : Component
 
     public static FpsCounter Build(Node parent)
     {
-        var text = parent.Line("frame rate", 18, Look.Cream.Fade(0.4f), Align.Right);
+        var text = parent.Text("frame rate", 18, Theme.Cream.Fade(0.4f), Align.Right);
         text.Node.Sized(300, 24).TopRight(8, 1);
         return parent.Add(new FpsCounter { text = text });
     }
@@ -32,6 +32,6 @@ public sealed class FpsCounter : Component
     {
         if (!text.Node.Active || GameTime.RealDelta <= 0 || (untilRefresh -= GameTime.RealDelta) > 0) return;
         untilRefresh = RefreshSeconds;
-        text.Write($"v{GameConfig.GAME_VERSION_STR} FPS: {(int)(1 / GameTime.RealDelta + Rounding)}");
+        text.SetText($"v{GameConfig.GAME_VERSION_STR} FPS: {(int)(1 / GameTime.RealDelta + Rounding)}");
     }
 }

@@ -25,7 +25,7 @@ public class GameUI : Component, IRunScreen
 
     readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
     bool hasNewScore, hasNewHealth, isAutoPlay;
-    float mostHealth;
+    float maxHealth;
     string autoPlayLine = "";
 
     public required GameController controller { get; init; }
@@ -42,14 +42,14 @@ public class GameUI : Component, IRunScreen
 
     // Set later, because they need this object
     public PauseGameUI pause { get; set; } = null!;
-    public AfterLoss AfterLoss { get; set; } = null!;
+    public GameOverFlow GameOverFlow { get; set; } = null!;
 
     /// <summary>The text with song, score and accuracy, which has a numbered placeholder for each value.</summary>
-    public string Line { get; set; } = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+    public string InfoFormat { get; set; } = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     /// <summary>Whether the mode uses health and time.</summary>
     public bool HasBars { get; set; } = true;
     /// <summary>Whether the player has chosen a health bar, which is then used on every stage.</summary>
-    public bool HasChosenBar { get; init; }
+    public bool HasCustomBar { get; init; }
     /// <summary>What the health bar shows; null for the run's health.</summary>
     public Health? ShownHealth { get; set; }
 
@@ -61,22 +61,22 @@ public class GameUI : Component, IRunScreen
     bool CanSkipTutorial => !controller.IsOver && controller.Setup.HasLesson;
 
     /// <summary>The character that sings for the player.</summary>
-    public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
+    public Character? Player => controller.mapData.CurrentMyPlayer.OrNull();
 
     protected override void OnCreate()
     {
         controller.OnUpdateAccuracy += OnNewScore;
         controller.OnUpdateHealthBar += OnNewHealth;
-        controller.CountInBegins += StartGameCount;
+        controller.CountInStarted += StartGameCount;
         ApplySetting();
     }
 
     protected override void OnStart()
     {
         gButtonSkipTutorial.Active = CanSkipTutorial;
-        OfferPause();
-        if (ShownHealth is null) WearBars(controller.Setup.Stage);
-        WearCountDown(controller.Setup.Stage);
+        UpdatePauseButton();
+        if (ShownHealth is null) ApplyBarSkins(controller.Setup.Stage);
+        ApplyCountDownSkin(controller.Setup.Stage);
         healthBar.Init(ShownHealth ?? controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;
         ShowSingers();
@@ -88,29 +88,29 @@ public class GameUI : Component, IRunScreen
     }
 
     /// <summary>Uses the bars of the stage, if it has any.</summary>
-    void WearBars(StageRecord stage)
+    void ApplyBarSkins(StageRecord stage)
     {
-        if (stage.healthBar.Length > 0 && !HasChosenBar) healthBar.Wear(stage.healthBar);
-        if (stage.timeBar.Length > 0) timeBar.Wear(stage.timeBar);
+        if (stage.healthBar.Length > 0 && !HasCustomBar) healthBar.ApplySkin(stage.healthBar);
+        if (stage.timeBar.Length > 0) timeBar.ApplySkin(stage.timeBar);
     }
 
-    void WearCountDown(StageRecord stage)
+    void ApplyCountDownSkin(StageRecord stage)
     {
-        if (SelectedCosmetics.Instance.CountDownPage != SelectedCosmetics.UsualCountDown) return;
-        countIn.Wear(stage.countDown.Length > 0 ? stage.countDown : SelectedCosmetics.UsualCountDown, stage.countDownSounds);
+        if (SelectedCosmetics.Instance.CountDownPage != SelectedCosmetics.DefaultCountDown) return;
+        countIn.ApplySkin(stage.countDown.Length > 0 ? stage.countDown : SelectedCosmetics.DefaultCountDown, stage.countDownSounds);
     }
 
     // Updates the display once per frame, however much has happened. After a loss the health bar waits until the cause has been
     // shown.
     protected override void OnLateFrame()
     {
-        if (hasNewScore || isAutoPlay != controller.CurrentRun.Has(Favour.PlaysItself)) UpdateScoreInfo();
+        if (hasNewScore || isAutoPlay != controller.CurrentRun.Has(Buff.AutoPlay)) UpdateScoreInfo();
         hasNewScore = false;
-        hasNewHealth |= mostHealth != controller.CurrentRun.Health.Max;
+        hasNewHealth |= maxHealth != controller.CurrentRun.Health.Max;
         if (!hasNewHealth || controller.IsOver) return;
         ShowSingers(); // another character of a side may have sung
         healthBar.UpdateBar();
-        (hasNewHealth, mostHealth) = (false, controller.CurrentRun.Health.Max);
+        (hasNewHealth, maxHealth) = (false, controller.CurrentRun.Health.Max);
     }
 
     protected override void OnPause(bool paused)
@@ -122,7 +122,7 @@ public class GameUI : Component, IRunScreen
     {
         controller.OnUpdateAccuracy -= OnNewScore;
         controller.OnUpdateHealthBar -= OnNewHealth;
-        controller.CountInBegins -= StartGameCount;
+        controller.CountInStarted -= StartGameCount;
         AdsManager.showBannerView(); // the run may have hidden it
     }
 
@@ -151,14 +151,14 @@ public class GameUI : Component, IRunScreen
     public void UpdateScoreInfo()
     {
         var setup = controller.Setup;
-        isAutoPlay = controller.CurrentRun.Has(Favour.PlaysItself);
+        isAutoPlay = controller.CurrentRun.Has(Buff.AutoPlay);
         var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.Choice.isBotPlay && !setup.Mode.IsPractice);
         var line = TextTranslator.Translate(
-            setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : Line);
+            setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : InfoFormat);
         info.Read(line, tellsSo ? autoPlayLine : "");
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
-            setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
+            setup.PreviousScore + controller.score, controller.missCount, controller.GetAccuracy(),
             setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), TextTranslator.Translate(controller.GetRatingFC())));
     }
 
@@ -170,14 +170,14 @@ public class GameUI : Component, IRunScreen
     }
 
     /// <summary>Shows a hint at the bottom of the screen until the player has followed it once.</summary>
-    public void Hint(string english)
+    public void ShowHint(string english)
     {
         var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
-        hint.Words(english, 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
-        controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
+        hint.Caption(english, 38, Theme.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+        controller.RunEventRaised += e => hint.Active &= e is not ({ Type: RunEventType.Hit, Side: Side.Player } or { Type: RunEventType.Died });
     }
 
-    public void OfferPause() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
+    public void UpdatePauseButton() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
 
     /// <summary>Hides the HUD while an animation of the stage plays, which the player can skip.</summary>
     public void StartAnimation()
@@ -186,7 +186,7 @@ public class GameUI : Component, IRunScreen
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
         else controller.Feedback.ShowTapAreas(false);
-        OfferPause();
+        UpdatePauseButton();
     }
 
     public void EndAnimation()
@@ -205,22 +205,22 @@ public class GameUI : Component, IRunScreen
 
     public void PreGameOver(Action onFinish)
     {
-        OfferPause();
+        UpdatePauseButton();
         Get<PreGameOverController>()!.PreGameOver(onFinish);
     }
 
-    public void ShowGameOverScreen(Animator? animator) => AfterLoss.ShowGameOverScreen(animator);
+    public void ShowGameOverScreen(Animator? animator) => GameOverFlow.ShowGameOverScreen(animator);
 
-    public void ShowReplayScreen() => AfterLoss.ShowReplayScreen();
+    public void ShowReplayScreen() => GameOverFlow.ShowReplayScreen();
 
     /// <summary>Hides the HUD and the notes, to make room for the screens after the run.</summary>
-    public void HideRun(bool keepsText)
+    public void HideHud(bool keepsText)
     {
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
         textInfo.Node.Active &= keepsText;
     }
 
-    public void ShowRun()
+    public void ShowHud()
     {
         underBars.Active = controller.Feedback.Field.Active = true;
         ApplySetting();
@@ -233,7 +233,7 @@ public class GameUI : Component, IRunScreen
     {
         if (!controller.CurrentRun.IsOver) pause.Open();
         else if (controller.StageAnimations.IsPlaying) controller.SkipAnimation();
-        else if (AfterLoss.gGameOver.Node.Active) AfterLoss.gGameOver.OnClickNextBtn();
+        else if (GameOverFlow.gGameOver.Node.Active) GameOverFlow.gGameOver.OnClickNextBtn();
     }
 
     public void SkipTutorial()

@@ -12,11 +12,11 @@ namespace Hitline.Game.Hud;
 /// </summary>
 public class HealthBar : Component
 {
-    const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
+    const float MoveSeconds = 0.5f, LosingThreshold = 0.25f, WinningThreshold = 0.75f;
     const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
     /// <summary>Minimum distance of the portraits from the ends of the bar, in pixels.</summary>
-    const float HeadsRoom = 130;
+    const float HeadsMargin = 130;
 
     /// <summary>
     /// Distance from the round ends of the bar, in pixels, within which the border between the parts is hidden, as it would stick
@@ -27,7 +27,7 @@ public class HealthBar : Component
     /// <summary>Darkens the opponent's part if both singers have the same colour.</summary>
     static readonly Color twin = Color.Hex("#808080");
 
-    Motion moving;
+    Tween moving;
     Sprite tinted = null!;
     Character? player, opponent;
     Sprite[] myHeads = [], opHeads = [];
@@ -41,7 +41,7 @@ public class HealthBar : Component
     public required Label txtHealth { get; init; }
 
     /// <summary>Whether the number also shows the maximum, for modes in which players begin with little health.</summary>
-    public bool ShowsMost { get; set; }
+    public bool ShowsMaximum { get; set; }
 
     public Health Health { get; private set; } = new();
     public float currentHealth => Health.Current;
@@ -52,7 +52,7 @@ public class HealthBar : Component
     {
         var bar = parent.Box("health").Sized(1008, 58);
         bar.Add<Image>();
-        bar.Add(new Group { Touchable = false });
+        bar.Add(new Fader { Touchable = false });
         var inside = bar.Box("inside").Stretch(10, 10, 10, 10);
         var theirs = inside.Box("opponent").Stretch().Add<Image>();
         var mine = inside.Box("player").Stretch().Add<Image>();
@@ -60,7 +60,7 @@ public class HealthBar : Component
         border.Add<Image>();
         var heads = inside.Box("heads").Sized(10, 38).Left(0);
         var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
-        var number = bar.Line("number", 34, font: Look.Title);
+        var number = bar.Text("number", 34, font: Theme.Title);
         number.Node.Sized(180, 46);
         var health = bar.Add(new HealthBar
         {
@@ -69,7 +69,7 @@ public class HealthBar : Component
             iconSlider = inside.Add(new Slider { Handle = border, Bar = mine, Interactable = false }),
         });
         health.iconSlider.Changed = MoveHeads;
-        health.Wear(atlas);
+        health.ApplySkin(atlas);
         return health;
 
         // Moves the portraits to where the parts meet, but not beyond the ends of the bar. The number makes room for them.
@@ -77,9 +77,9 @@ public class HealthBar : Component
         {
             var width = inside.Area!.Width;
             border.Active = share * width > Rounding && (1 - share) * width > Rounding;
-            heads.Area!.Position = new(Math.Clamp(share * width, HeadsRoom, width - HeadsRoom) - 5, 0);
+            heads.Area!.Position = new(Math.Clamp(share * width, HeadsMargin, width - HeadsMargin) - 5, 0);
             health.ColourNumber(share);
-            var isRight = share < Losing != inside.LocalScale.X < 0;
+            var isRight = share < LosingThreshold != inside.LocalScale.X < 0;
             if (isRight) number.Node.Right(NumberInset);
             else number.Node.Left(NumberInset);
             number.Align = isRight ? Align.Right : Align.Left;
@@ -97,7 +97,7 @@ public class HealthBar : Component
     }
 
     /// <summary>Uses the pictures of an atlas.</summary>
-    public void Wear(string atlas)
+    public void ApplySkin(string atlas)
     {
         var pictures = Atlas.Get(atlas);
         var (border, split) = (iconSlider.Handle!, pictures["health-split"]);
@@ -110,16 +110,16 @@ public class HealthBar : Component
     public void Mirror() => iconSlider.Node.LocalScale = new(-1, 1);
 
     /// <summary>Shows the given health from now on, or an example if there is none.</summary>
-    public void Init(Health? of = null)
+    public void Init(Health? health = null)
     {
-        Health = of ?? new();
+        Health = health ?? new();
         iconSlider.Value = Share;
         UpdateBar();
     }
 
     public void ShowSingers(Character? player, Character? opponent)
     {
-        (this.player, this.opponent) = (player.OrNone(), opponent.OrNone());
+        (this.player, this.opponent) = (player.OrNull(), opponent.OrNull());
         Colour(myHealthImage, this.player);
         Colour(opHealthImage, this.opponent);
         if (this.player?.Record.healthBarColor is { } color && color == this.opponent?.Record.healthBarColor) opHealthImage.Color *= twin;
@@ -134,10 +134,10 @@ public class HealthBar : Component
     public void UpdateBar()
     {
         moving.Stop();
-        moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Share, 0, 0, 0), Seconds).With(Ease.OutCubic);
+        moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Share, 0, 0, 0), MoveSeconds).With(Ease.OutCubic);
         ShowIcons();
-        if (ShowsMost) txtHealth.Write($"{(int)Health.Current}/{(int)Health.Max}");
-        else txtHealth.Write($"{(int)Health.Current}");
+        if (ShowsMaximum) txtHealth.SetText($"{(int)Health.Current}/{(int)Health.Max}");
+        else txtHealth.SetText($"{(int)Health.Current}");
     }
 
     float Share => Health.Max > 0 ? Health.Current / Health.Max : 0;
@@ -146,8 +146,8 @@ public class HealthBar : Component
     {
         var (mine, theirs) = Share switch
         {
-            <= Losing => (player?.iconDie, opponent?.iconFull),
-            >= Winning => (player?.iconFull, opponent?.iconDie),
+            <= LosingThreshold => (player?.iconDie, opponent?.iconFull),
+            >= WinningThreshold => (player?.iconFull, opponent?.iconDie),
             _ => (player?.icon, opponent?.icon),
         };
         if (mine is { Length: > 0 }) myHeads = mine;
@@ -165,11 +165,11 @@ public class HealthBar : Component
     static void Animate(Image icon, Sprite[] heads)
     {
         icon.Enabled = heads.Length > 0;
-        if (icon.Enabled) icon.Sprite = FrameAnimation.Now(heads);
+        if (icon.Enabled) icon.Sprite = FrameAnimation.CurrentPicture(heads);
     }
 
     // While the player is losing, the number is on the opponent's part, and only the colour shows whose health it is
-    void ColourNumber(float share) => (txtHealth.Color, txtHealth.Outline) = share < Losing ? (myHealthImage.Color, 4) : (Look.Ink, 0);
+    void ColourNumber(float share) => (txtHealth.Color, txtHealth.Outline) = share < LosingThreshold ? (myHealthImage.Color, 4) : (Theme.Ink, 0);
 
     void Colour(Image part, Character? singer)
     {

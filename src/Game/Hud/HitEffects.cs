@@ -19,7 +19,7 @@ public class HitEffects : Component
     /// Effects of each kind that are created in advance: as many as are visible at the busiest moments. More are added when
     /// needed.
     /// </summary>
-    const int Prepared = 10;
+    const int PoolSize = 10;
 
     /// <summary>Length of a held note between two splashes, in world units.</summary>
     const float HoldSplashLength = 3;
@@ -29,10 +29,10 @@ public class HitEffects : Component
 
     readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
     /// <summary>Pools of judgement words and splashes, by the name of their atlas.</summary>
-    readonly Dictionary<string, GameObjectPool> texts = [], touches = [];
+    readonly Dictionary<string, GameObjectPool> textPools = [], touchPools = [];
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
-    int textEffectOrder = Orders.Words;
-    string usualWords = "", usualTouch = "";
+    int textEffectOrder = DrawOrders.Words;
+    string chosenTextPage = "", chosenTouchPage = "";
 
     public required GameController controller { get; init; }
 
@@ -42,23 +42,23 @@ public class HitEffects : Component
     /// <summary>Shows a judgement with its combo and timing.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
     {
-        if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
+        if (++textEffectOrder >= DrawOrders.Notes) textEffectOrder = DrawOrders.Words;
         ref var lastText = ref lastTexts[(int)side];
-        lastText?.StepBack();
-        var page = controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : usualWords;
-        var text = WrittenWith(page).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
+        lastText?.HideText();
+        var page = controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : chosenTextPage;
+        var text = GetTextPool(page).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
         lastTexts.AsSpan().Replace(text, null); // the other side may have used this pooled effect before
         lastText = text;
-        text.Node.LocalPosition = WordsOf(side);
+        text.Node.LocalPosition = GetTextPosition(side);
         text.Node.LocalScale = new(WordsSize);
-        text.Node.LocalRotation = controller.Layout.IsTurned(side) ? 180 : 0;
+        text.Node.LocalRotation = controller.Layout.IsUpsideDown(side) ? 180 : 0;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);
     }
 
     public void ShowTouch(Vector2 at, int lane, bool isDownToUp = false)
     {
         if (!SettingController.IsShowNoteSplash) return;
-        var effect = SplashingNow().Get(grow: true)!.Get<TouchEffect>()!;
+        var effect = GetTouchPool().Get(grow: true)!.Get<TouchEffect>()!;
         effect.Node.LocalPosition = at;
         effect.SetEffectDirection(isDownToUp);
         effect.Play(lane);
@@ -66,27 +66,27 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        (usualWords, usualTouch) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage);
-        WrittenWith(usualWords);
-        SplashingNow();
-        controller.Happened += OnHappened;
+        (chosenTextPage, chosenTouchPage) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage);
+        GetTextPool(chosenTextPage);
+        GetTouchPool();
+        controller.RunEventRaised += OnRunEvent;
         // Creates the splashes of a new stage in advance, so that the first hit on it isn't delayed
-        controller.mapData.SingersChanged += () => SplashingNow();
+        controller.mapData.SingersChanged += () => GetTouchPool();
     }
 
-    protected override void OnDestroy() => controller.Happened -= OnHappened;
+    protected override void OnDestroy() => controller.RunEventRaised -= OnRunEvent;
 
-    Vector2 WordsOf(Side side) => controller.Layout.WordsOf(side) + new Vector2(0, controller.mapData.HasWords ? controller.Layout.WordsMakeWay : 0);
+    Vector2 GetTextPosition(Side side) => controller.Layout.JudgementPosition(side) + new Vector2(0, controller.mapData.HasVisibleText ? controller.Layout.JudgementShift : 0);
 
     protected override void OnFrame()
     {
-        for (var side = 0; side < lastTexts.Length && controller.mapData.HasWords; side++)
-            if (lastTexts[side] is { } text) text.Node.LocalPosition = WordsOf((Side)side);
+        for (var side = 0; side < lastTexts.Length && controller.mapData.HasVisibleText; side++)
+            if (lastTexts[side] is { } text) text.Node.LocalPosition = GetTextPosition((Side)side);
         if (!controller.isPlaying || controller.CurrentRun.Course is not Lanes lanes) return;
         var (notes, now) = (lanes.InPlay, controller.CurrentRun.Now);
         for (var i = 0; i < notes.Count; i++)
         {
-            if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT } note || !controller.CurrentRun.Counts(note.Side)) continue;
+            if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT } note || !controller.CurrentRun.IsJudged(note.Side)) continue;
             var held = note.Size * (float)((now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start));
             ref var splashed = ref SplashedLength(note);
             if (held < splashed + HoldSplashLength) continue;
@@ -95,53 +95,53 @@ public class HitEffects : Component
         }
     }
 
-    void OnHappened(Happening happening)
+    void OnRunEvent(RunEvent runEvent)
     {
-        if (!controller.CurrentRun.Counts(happening.Side)) return;
-        if (happening.What is What.Missed or What.WrongTap) lastTexts[(int)happening.Side]?.StepBack(); // no praise after a miss
-        if (happening is not { What: What.Hit, Note: { } note }) return;
+        if (!controller.CurrentRun.IsJudged(runEvent.Side)) return;
+        if (runEvent.Type is RunEventType.Missed or RunEventType.WrongTap) lastTexts[(int)runEvent.Side]?.HideText(); // no praise after a miss
+        if (runEvent is not { Type: RunEventType.Hit, Note: { } note }) return;
         SplashedLength(note) = 0;
         Span<char> late = stackalloc char[24];
         var length = 0;
         if (controller.CurrentRun.Course is Lanes) // other modes have no timing to show
         {
-            note.Late.TryFormat(late, out length, default, CultureInfo.CurrentCulture);
+            note.LateMs.TryFormat(late, out length, default, CultureInfo.CurrentCulture);
             " ms".CopyTo(late[length..]);
             length += 3;
         }
-        ShowText(happening.Kind, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..length], note.Side);
-        if (happening.Kind == JudgementKind.PERFECT) Splash(note);
+        ShowText(runEvent.Judgement, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..length], note.Side);
+        if (runEvent.Judgement == JudgementKind.PERFECT) Splash(note);
     }
 
-    GameObjectPool WrittenWith(string page)
+    GameObjectPool GetTextPool(string page)
     {
-        if (!texts.TryGetValue(page, out var written)) texts[page] = written = Fill(page, (node, art) => TextScoreBonusEffect.Build(node, art));
+        if (!textPools.TryGetValue(page, out var written)) textPools[page] = written = CreatePool(page, (node, art) => TextScoreBonusEffect.Build(node, art));
         return written;
     }
 
     /// <summary>Returns the splashes that the player has chosen, or else those of the visible stage or of the song.</summary>
-    GameObjectPool SplashingNow()
+    GameObjectPool GetTouchPool()
     {
         var stage = controller.mapData;
-        var ofStage = stage.Seen.touchEffect.Length > 0 ? stage.Seen.touchEffect : stage.Record.touchEffect;
-        var page = ofStage.Length > 0 && usualTouch == SelectedCosmetics.UsualPage ? ofStage : usualTouch;
-        if (!touches.TryGetValue(page, out var splashing))
-            touches[page] = splashing = Fill(page, (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
+        var ofStage = stage.ShownRecord.touchEffect.Length > 0 ? stage.ShownRecord.touchEffect : stage.Record.touchEffect;
+        var page = ofStage.Length > 0 && chosenTouchPage == SelectedCosmetics.DefaultPage ? ofStage : chosenTouchPage;
+        if (!touchPools.TryGetValue(page, out var splashing))
+            touchPools[page] = splashing = CreatePool(page, (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
         return splashing;
     }
 
     void Splash(Note note) =>
-        ShowTouch(controller.Layout.PlaceOf(note.Side, note.Lane, 0), note.Lane, controller.Layout.MirrorOf(note.Side) < 0);
+        ShowTouch(controller.Layout.PositionOf(note.Side, note.Lane, 0), note.Lane, controller.Layout.MirrorSign(note.Side) < 0);
 
     ref float SplashedLength(Note note) => ref splashedLength[note.Lane + BoxBaseData.Lanes * (int)note.Side];
 
     // The build action gets the name of the atlas as an argument, because capturing it would allocate memory at every hit
-    GameObjectPool Fill(string page, Action<Node, string> build)
+    GameObjectPool CreatePool(string page, Action<Node, string> build)
     {
         var template = new Node("effect");
         build(template, page);
         var pool = new GameObjectPool();
-        for (var i = 0; i < Prepared; i++) pool.AddInstance(template, Node);
+        for (var i = 0; i < PoolSize; i++) pool.AddInstance(template, Node);
         return pool;
     }
 }

@@ -12,7 +12,7 @@ public readonly record struct RunInfo(int Score, int Misses, float Accuracy, str
 /// </summary>
 public sealed class InfoText
 {
-    const int MostLetters = 400;
+    const int MaxLetters = 400;
 
     /// <summary>
     /// The text before a placeholder, the placeholder's number, and the format of its value. The number is -1 after the last
@@ -21,7 +21,7 @@ public sealed class InfoText
     readonly record struct Piece(string Before, int Gap, string Form);
 
     readonly List<Piece> pieces = [];
-    readonly char[] text = new char[MostLetters];
+    readonly char[] text = new char[MaxLetters];
     readonly string lineBreak;
     string line = "", before = "";
     int length;
@@ -69,12 +69,12 @@ public sealed class InfoText
                 case 7: Add(info.Rating); break;
             }
         }
-        label.Write(text.AsSpan(0, length));
+        label.SetText(text.AsSpan(0, length));
     }
 
     void Add(string letters)
     {
-        var fitting = letters.AsSpan(0, Math.Min(letters.Length, MostLetters - length));
+        var fitting = letters.AsSpan(0, Math.Min(letters.Length, MaxLetters - length));
         fitting.CopyTo(text.AsSpan(length));
         length += fitting.Length;
     }

@@ -21,8 +21,8 @@ public sealed class LuckyStars : Component
 
     public static void Place(GameUI ui)
     {
-        var help = ui.controller.Help;
-        var place = ui.underBars.Box("lucky stars").Sized(Size, Size).Apart();
+        var help = ui.controller.PowerUps;
+        var place = ui.underBars.Box("lucky stars").Sized(Size, Size).Floating();
         var star = place.Box("star").Stretch();
         var stars = new LuckyStars { ui = ui, star = star, picture = star.Add(new Image { KeepRatio = true }) };
         star.Add(new RunButton { controller = ui.controller, Click = help.UseStar });
@@ -34,8 +34,8 @@ public sealed class LuckyStars : Component
 
     protected override void OnLateFrame()
     {
-        var item = ui.controller.Help.BoostStar;
-        MakeRoom(item.IsShown || ui.controller.Help.IsStarCaught);
+        var item = ui.controller.PowerUps.BoostStar;
+        MakeRoom(item.IsShown || ui.controller.PowerUps.IsStarActive);
         if (item.IsActivating && !wasActivating) AudioManager2.Instance.PlaySFX("star-catch-2");
         wasActivating = item.IsActivating;
         star.Active = item.IsShown;

@@ -33,9 +33,9 @@ public sealed class MusicTimeBar : Component
         var knob = groove.Box("knob").Sized(36, 36);
         var wings = knob.Box("wings").Center().Add<Image>();
         wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
-        var left = bar.Line("left", 32, Look.Cream, Align.Right);
+        var left = bar.Text("left", 32, Theme.Cream, Align.Right);
         left.Node.Sized(140, 44).Right(0);
-        (left.Text, left.Outline, left.OutlineColor) = ("0:00", 3, Look.Deep); // readable in front of the stage
+        (left.Text, left.Outline, left.OutlineColor) = ("0:00", 3, Theme.Deep); // readable in front of the stage
         MusicTimeBar time = null!;
         var skip = bar.IconButton("skip", "dusk", 84, () => time.OnBtnSkipTimeClick());
         skip.Node.Right(0, -80).Active = false;
@@ -44,12 +44,12 @@ public sealed class MusicTimeBar : Component
             wings = wings, knob = knob.Box("knob").Center().Add<Image>(),
             sliderTime = groove.Add(new Slider { Bar = fill, Handle = knob, Interactable = false }), txtTimeLeft = left, buttonSkipTime = skip,
         });
-        time.Wear(atlas);
+        time.ApplySkin(atlas);
         return time;
     }
 
     /// <summary>Uses the pictures of an atlas.</summary>
-    public void Wear(string atlas)
+    public void ApplySkin(string atlas)
     {
         var pictures = Atlas.Get(atlas);
         (sliderTime.Get<Image>()!.Sprite, sliderTime.Bar!.Sprite) = (pictures["time"], pictures["time-fill"]);
@@ -84,6 +84,6 @@ public sealed class MusicTimeBar : Component
         var seconds = (int)Math.Ceiling(Math.Clamp(end - now, 0, end - start));
         if (seconds == secondsLeft) return;
         secondsLeft = seconds;
-        txtTimeLeft.Write($"{seconds / 60}:{seconds % 60:00}");
+        txtTimeLeft.SetText($"{seconds / 60}:{seconds % 60:00}");
     }
 }

@@ -25,23 +25,23 @@ public sealed class PauseGameUI : Component
 
     public static PauseGameUI Build(Node canvas, GameUI ui, SettingPanel settings)
     {
-        var cover = canvas.Plate("pause", "", Look.River.Fade(0.78f), blocks: true).Stretch();
+        var cover = canvas.Plate("pause", "", Theme.River.Fade(0.78f), blocks: true).Stretch();
         var pause = cover.Add(new PauseGameUI { ui = ui });
         cover.Add(new BackKey { Press = pause.Continue });
         var panel = cover.PinnedPanel(Screen.Landscape ? 1440 : 888, 0);
         if (Screen.Landscape) panel.Center();
         else panel.Top(430);
         panel.Column(gap: 14, padding: new(62, 60, 70, 60));
-        panel.Words("Paused", 72, align: Align.Center, font: Look.Title);
-        pause.song = panel.Line("song", 36, Look.Muted, Align.Center);
+        panel.Caption("Paused", 72, align: Align.Center, font: Theme.Title);
+        pause.song = panel.Text("song", 36, Theme.Muted, Align.Center);
         var groove = panel.Plate("groove", "slider").Tall(28);
         pause.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
-        pause.time = panel.Line("time", 32, Look.Muted, Align.Center);
+        pause.time = panel.Text("time", 32, Theme.Muted, Align.Center);
         panel.Space(18);
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
-        pause.choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, between: 14) : panel;
-        pause.restart = pause.AddChoice(LevelController.ins.ReplaysWeek ? "Restart week" : "Restart", "replay", pause.OnBtnReplayClick);
+        pause.choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, cellGap: 14) : panel;
+        pause.restart = pause.AddChoice(LevelController.ins.CanReplayWeek ? "Restart week" : "Restart", "replay", pause.OnBtnReplayClick);
         pause.AddChoice("Settings", "settings", settings.Show);
         pause.leave = pause.AddChoice("Leave song", "exit", pause.Exit);
         settings.Closed += pause.ShowSong; // the language may have changed
@@ -54,8 +54,8 @@ public sealed class PauseGameUI : Component
         var button = choices.Button(english, "sand", click);
         button.Node.Tall(124);
         var row = button.Content!.Box("row").Stretch(left: Screen.Landscape ? 24 : 40, right: 16).Row(gap: Screen.Landscape ? 20 : 40);
-        row.Icon(icon, 56, Look.Ink);
-        return row.Words(english, 42);
+        row.Icon(icon, 56, Theme.Ink);
+        return row.Caption(english, 42);
     }
 
     public void Open()
@@ -73,9 +73,9 @@ public sealed class PauseGameUI : Component
     /// <summary>Continues with a count-in, after an advert if one is due.</summary>
     public void Continue()
     {
-        if (!Node.Active || ui.IsLeaving || !BackKey.LetsKeysReach(Node)) return; // another finger may have opened the settings
+        if (!Node.Active || ui.IsLeaving || !BackKey.CanReceiveKeys(Node)) return; // another finger may have opened the settings
         Node.Active = false;
-        AdsManager.GoOnAfterAdvert(isMain: true, () =>
+        AdsManager.ContinueAfterAd(isMain: true, () =>
         {
             GameTime.Scale = 1; // only now, as a dialog on the stage has to wait, too
             ui.controller.ResumeGame();
@@ -85,7 +85,7 @@ public sealed class PauseGameUI : Component
     /// <summary>Restarts the song. If that restarts the whole week, the player is asked first.</summary>
     public void OnBtnReplayClick()
     {
-        if (!LevelController.ins.ReplaysWeek || CommonPopup.ins.OrNone() is not { } popup)
+        if (!LevelController.ins.CanReplayWeek || CommonPopup.ins.OrNull() is not { } popup)
         {
             ui.Leave(again: true);
             return;
@@ -95,7 +95,7 @@ public sealed class PauseGameUI : Component
             {
                 popup.Hide();
                 ui.Leave(again: true);
-            }, Ends: true),
+            }, IsDestructive: true),
             new Choice("No", popup.Hide));
     }
 

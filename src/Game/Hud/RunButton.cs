@@ -16,12 +16,12 @@ public sealed class RunButton : Button
     protected override void OnShow()
     {
         base.OnShow();
-        controller.ReadsTouches += Read;
+        controller.ReadingTouches += Read;
     }
 
     protected override void OnHide()
     {
-        controller.ReadsTouches -= Read;
+        controller.ReadingTouches -= Read;
         base.OnHide();
     }
 
@@ -31,8 +31,8 @@ public sealed class RunButton : Button
     void Read(double until)
     {
         if (controller.IsOver || controller.gameState == GameState.PAUSE) return;
-        foreach (var touch in Controls.Moments)
-            if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position) && Fingers.Reaches(this))
-                controller.Do(Press, touch);
+        foreach (var touch in Input.TouchEvents)
+            if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position) && UIInput.IsReachable(this))
+                controller.InvokeAtTouch(Press, touch);
     }
 }

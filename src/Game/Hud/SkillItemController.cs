@@ -20,12 +20,12 @@ public sealed class SkillItemController : Component
     /// <summary>Adds a row with the buttons of all skills that the player's singer has.</summary>
     public static void PlaceAll(GameUI ui)
     {
-        var (skills, help) = (ui.controller.Help.Skills, ui.controller.Help);
+        var (skills, help) = (ui.controller.PowerUps.Skills, ui.controller.PowerUps);
         if (skills.Count == 0) return;
         // The buttons are on the left if the centre is taken: in a tutorial by the skip button, and with rising notes by the
         // judgement words. Below a goal they stay in the centre, as on the left they would cover the singer's face
-        var isAside = Screen.Landscape || ui.controller.Setup.HasLesson || (ui.controller.Layout.Rises && ui.underBars.Children.Count == 0);
-        var row = ui.underBars.Box("skills").Row(gap: 24, along: isAside ? 0 : 0.5f, least: Size);
+        var isAside = Screen.Landscape || ui.controller.Setup.HasLesson || (ui.controller.Layout.HasRisingNotes && ui.underBars.Children.Count == 0);
+        var row = ui.underBars.Box("skills").Row(gap: 24, align: isAside ? 0 : 0.5f, minHeight: Size);
         foreach (var skill in skills) Build(row, ui, skill, () => help.Use(skill));
     }
 
@@ -34,11 +34,11 @@ public sealed class SkillItemController : Component
         var pictures = Atlas.Get("run");
         var node = row.Box(skill.Skill.skillName).Sized(Size, Size);
         node.Add(new Image { Sprite = pictures["skill"], KeepRatio = true });
-        node.Icon(skill.Skill.icon, IconSize, Look.Cream).Center(0, 3);
+        node.Icon(skill.Skill.icon, IconSize, Theme.Cream).Center(0, 3);
         var cover = node.Box("refill").Sized(Size * 0.88f, Size * 0.88f).Center(0, 3);
         cover.LocalScale = new(-1, 1); // the cover shrinks towards the right
         var badge = node.Plate("count-down", "toast").Sized(64, 64).BottomRight(-16, -16);
-        var seconds = badge.Line("seconds", 36, Look.Cream, Align.Center, Look.Title);
+        var seconds = badge.Text("seconds", 36, Theme.Cream, Align.Center, Theme.Title);
         seconds.Node.Sized(60, 50).Center();
         node.Add(new RunButton { controller = ui.controller, Click = use });
         node.Add(new SkillItemController
@@ -49,7 +49,7 @@ public sealed class SkillItemController : Component
 
     protected override void OnLateFrame()
     {
-        imgRefill.Fill = skill.Missing;
+        imgRefill.Fill = skill.CooldownShare;
         countDown.Node.Parent!.Active = skill.SecondsLeft > 0;
         var seconds = (int)skill.SecondsLeft;
         if (seconds == shownSeconds) return;

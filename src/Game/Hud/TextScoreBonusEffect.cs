@@ -18,7 +18,7 @@ public sealed class TextScoreBonusEffect : PoolItem
     const float Lifetime = 1, PopTime = 0.12f, SimplePopTime = 0.1f, SimpleFadeFrom = 0.6f;
 
     /// <summary>Scale of text in the world, as font sizes are in pixels.</summary>
-    const float TextScale = 1 / Measures.PixelsPerUnit;
+    const float TextScale = 1 / Metrics.PixelsPerUnit;
 
     /// <summary>How much neighbouring digits overlap, in pixels of their sprites, so that their dark edges meet.</summary>
     const float DigitOverlap = 18;
@@ -33,7 +33,7 @@ public sealed class TextScoreBonusEffect : PoolItem
     public Color colorEffectPerfect = Color.White, colorEffectGood = Color.White, colorEffectCool = Color.White, colorEffectBad = Color.White;
 
     /// <summary>Everything that fades together; null for plain text.</summary>
-    public Group? container;
+    public Fader? container;
 
     /// <summary>Holds the words, one for each judgement.</summary>
     public Node ratingContainer = null!;
@@ -59,14 +59,14 @@ public sealed class TextScoreBonusEffect : PoolItem
         text.Sized(600, 90);
         node.Add(new TextScoreBonusEffect
         {
-            container = container.Add<Group>(),
+            container = container.Add<Fader>(),
             ratingContainer = rating,
             ratings = [.. words.Select(word => new Node(word, rating).Add(new SpriteView { Sprite = pictures[word] }))],
             comboContainer = combo,
             numSprites = [.. Enumerable.Range(0, 4).Select(i => new Node($"digit {i}", combo).Add<SpriteView>())],
             numSpritesSource = [.. Enumerable.Range(0, 10).Select(digit => pictures[$"digit-{digit}"])],
             // Has an outline, as it can be in front of the stage
-            mainText = text.Add(new Label(Look.Text, 46) { Color = Look.Mist, Align = Align.Center, Outline = 5, OutlineColor = Look.Deep }),
+            mainText = text.Add(new Label(Theme.Text, 46) { Color = Theme.Mist, Align = Align.Center, Outline = 5, OutlineColor = Theme.Deep }),
         });
         container.Active = false;
     }
@@ -77,7 +77,7 @@ public sealed class TextScoreBonusEffect : PoolItem
     public void PlayEffectByState(JudgementKind state, int combo, ReadOnlySpan<char> infoText, int sortingOrder)
     {
         if (!Enum.IsDefined(state)) return;
-        Rest();
+        ResetPositions();
         age = 0;
         for (var i = 0; i < ratings.Length; i++) ratings[i].Node.Active = i == (int)state;
         ratings[(int)state].Order = mainText.Order = sortingOrder;
@@ -88,7 +88,7 @@ public sealed class TextScoreBonusEffect : PoolItem
     }
 
     /// <summary>Hides the effect, as a newer one replaces it. It still returns to its pool at the usual time.</summary>
-    public void StepBack()
+    public void HideText()
     {
         if (container is not null) container.Node.Active = false;
     }
@@ -112,7 +112,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         ratingContainer.Active = SettingController.IsShowRatingStatus;
         comboContainer.Active = SettingController.IsShowComboStatus;
         mainText.Node.Active = SettingController.IsShowHUD;
-        mainText.Write(infoText);
+        mainText.SetText(infoText);
         ShowDigits(combo, order);
     }
 
@@ -120,7 +120,7 @@ public sealed class TextScoreBonusEffect : PoolItem
     {
         Span<char> text = stackalloc char[16];
         text.TryWrite(CultureInfo.InvariantCulture, $"x{combo}", out var length);
-        mainText.Write(text[..length]);
+        mainText.SetText(text[..length]);
         mainText.Color = state switch
         {
             JudgementKind.PERFECT => colorEffectPerfect,
@@ -169,30 +169,30 @@ public sealed class TextScoreBonusEffect : PoolItem
     {
         if (container is null)
         {
-            mainText.Node.LocalScale = new Vector2(0.5f + 0.5f * Share(0, SimplePopTime)) * TextScale;
-            mainText.Color = mainText.Color.Fade(1 - Share(SimpleFadeFrom, Lifetime));
+            mainText.Node.LocalScale = new Vector2(0.5f + 0.5f * Progress(0, SimplePopTime)) * TextScale;
+            mainText.Color = mainText.Color.Fade(1 - Progress(SimpleFadeFrom, Lifetime));
             return;
         }
-        var pop = age < PopTime ? 0.7f + 0.38f * Share(0, PopTime * 0.7f) - 0.08f * Share(PopTime * 0.7f, PopTime) : 1;
+        var pop = age < PopTime ? 0.7f + 0.38f * Progress(0, PopTime * 0.7f) - 0.08f * Progress(PopTime * 0.7f, PopTime) : 1;
         ratingContainer.LocalScale = new(pop);
-        var sinking = 0.1f * Share(0.5f, 0.8f);
-        ratingContainer.LocalPosition = ratingPlace + new Vector2(0, 0.3f * Share(0, 0.5f) - sinking);
-        comboContainer.LocalPosition = comboPlace + new Vector2(0, 0.3f * Share(0, 0.2f) - sinking);
+        var sinking = 0.1f * Progress(0.5f, 0.8f);
+        ratingContainer.LocalPosition = ratingPlace + new Vector2(0, 0.3f * Progress(0, 0.5f) - sinking);
+        comboContainer.LocalPosition = comboPlace + new Vector2(0, 0.3f * Progress(0, 0.2f) - sinking);
         mainText.Node.LocalPosition = comboContainer.LocalPosition + new Vector2(0, -0.38f);
-        container.Color = Color.White.Fade(1 - Share(0.5f, Lifetime));
+        container.Color = Color.White.Fade(1 - Progress(0.5f, Lifetime));
     }
 
-    float Share(float from, float to) => Ease.OutQuad.At(Math.Clamp((age - from) / (to - from), 0, 1));
+    float Progress(float from, float to) => Ease.OutQuad.At(Math.Clamp((age - from) / (to - from), 0, 1));
 
     void End()
     {
-        Rest();
+        ResetPositions();
         if (container is not null) container.Node.Active = false;
         else if (shownWord.Exists()) shownWord.Active = false;
         pool?.Release(Node);
     }
 
-    void Rest()
+    void ResetPositions()
     {
         if (container is null) return;
         (ratingContainer.LocalPosition, comboContainer.LocalPosition) = (ratingPlace, comboPlace);

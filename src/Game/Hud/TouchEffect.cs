@@ -29,7 +29,7 @@ public sealed class TouchEffect : PoolItem
         {
             Count = (int)(10 * SettingController.EffectsShare), Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
         })
-        { Order = Orders.Splashes + 1 });
+        { Order = DrawOrders.Splashes + 1 });
         node.Add(new TouchEffect
         {
             time = 0.5f, particle = drops, colorLane = [.. notes.Lanes.Select(lane => lane.Glow)],
@@ -46,7 +46,7 @@ public sealed class TouchEffect : PoolItem
             SetColorId(colorId);
             Get<Sparks>()?.Play();
         }
-        var trigger = listTrigger.Length == 2 * BoxBaseData.Lanes ? colorId + BoxBaseData.Lanes * Dice.Common.Int(0, 2) : colorId;
+        var trigger = listTrigger.Length == 2 * BoxBaseData.Lanes ? colorId + BoxBaseData.Lanes * Dice.Shared.Int(0, 2) : colorId;
         if (trigger < listTrigger.Length) listTrigger[trigger].Trigger();
     }
 
@@ -82,7 +82,7 @@ sealed class Splash : DoTrigger
         var node = new Node("splash", parent);
         return node.Add(new Splash { color = color, view = Picture(node, "splash"), light = Picture(new("light", node), "splash-light") });
 
-        SpriteView Picture(Node place, string name) => place.Add(new SpriteView { Sprite = page[name], Order = Orders.Splashes, Color = Color.Clear });
+        SpriteView Picture(Node place, string name) => place.Add(new SpriteView { Sprite = page[name], Order = DrawOrders.Splashes, Color = Color.Clear });
     }
 
     public override void Trigger()

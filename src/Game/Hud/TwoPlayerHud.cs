@@ -17,24 +17,24 @@ public static class TwoPlayerHud
     public static GameUI Place(Node scene, GameController controller)
     {
         Dim(controller.Node, "upper water", upper, 1);
-        Dim(controller.Node, "lower water", Look.River, -1);
+        Dim(controller.Node, "lower water", Theme.River, -1);
 
         var ui = UprightHud.Place(scene, controller);
         scene.Find<HitEffects>(withHidden: true)!.ComboOf = side => controller.CurrentRun.Match![side].Combo;
-        var band = ui.Node.Plate("band", "", Look.Deep).Sized(1080, BandHeight).Center();
+        var band = ui.Node.Plate("band", "", Theme.Deep).Sized(1080, BandHeight).Center();
         band.SiblingIndex = 0;
         band.Plate("rail", "", rail).TopBar(12);
         band.Plate("rail", "", rail).BottomBar(12);
         ui.healthBar.Node.Sized(BarWidth, 88).Left(Edge);
         ui.timeBar.Node.Sized(420, 44).Center(180, -84);
-        var groove = ui.timeBar.sliderTime.Node.Plate("ground", "pill", Look.Dusk).Stretch();
+        var groove = ui.timeBar.sliderTime.Node.Plate("ground", "pill", Theme.Dusk).Stretch();
         groove.SiblingIndex = 0;
         ui.buttonPause.Right(Edge);
         ui.countIn.Node.Center();
-        ui.ShownHealth = TwoRumblerHealthBar.Build(band, ui.healthBar, controller).Share;
+        ui.ShownHealth = TwoRumblerHealthBar.Build(band, ui.healthBar, controller).ScoreShare;
         return ui;
     }
 
     static void Dim(Node parent, string name, Color color, int side) =>
-        new Node(name, parent) { LocalPosition = new(0, 3 * side) }.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(6, 6), Color = color.Fade(Dimness), Order = Orders.Lanes - 1 });
+        new Node(name, parent) { LocalPosition = new(0, 3 * side) }.Add(new SpriteView { Sprite = Sprite.White, Size = new(6, 6), Color = color.Fade(Dimness), Order = DrawOrders.Lanes - 1 });
 }

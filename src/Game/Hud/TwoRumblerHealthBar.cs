@@ -12,7 +12,7 @@ namespace Hitline.Game.Hud;
 public sealed class TwoRumblerHealthBar : Component
 {
     /// <summary>The smallest share that is shown, so that the border between the parts stays inside the bar.</summary>
-    const float LeastShare = 0.012f;
+    const float MinShare = 0.012f;
     const float Inset = 60;
 
     readonly Label[] scores = new Label[2], ratios = new Label[2];
@@ -24,10 +24,10 @@ public sealed class TwoRumblerHealthBar : Component
     public required HealthBar bar { get; init; }
 
     /// <summary>The first player's share of the points, which the bar shows in place of health.</summary>
-    public Health Share { get; } = new(1);
+    public Health ScoreShare { get; } = new(1);
 
     RumblerMatchResult Match => controller.CurrentRun.Match!;
-    Side Upper => controller.Layout.MirrorOf(Side.Player) < 0 ? Side.Player : Side.Opponent;
+    Side Upper => controller.Layout.MirrorSign(Side.Player) < 0 ? Side.Player : Side.Opponent;
 
     public static TwoRumblerHealthBar Build(Node band, HealthBar bar, GameController controller)
     {
@@ -35,17 +35,17 @@ public sealed class TwoRumblerHealthBar : Component
         var own = new TwoRumblerHealthBar { controller = controller, bar = bar };
         foreach (var side in controller.Layout.Sides)
         {
-            var isUpper = controller.Layout.MirrorOf(side) < 0;
+            var isUpper = controller.Layout.MirrorSign(side) < 0;
             var place = band.Box("points").Sized(430, 60);
-            var points = place.Box("row").Stretch().Row(gap: 28, along: isUpper ? 1 : 0);
+            var points = place.Box("row").Stretch().Row(gap: 28, align: isUpper ? 1 : 0);
             if (isUpper)
             {
                 place.TopRight(Inset, 14);
                 own.upper = points.Get<Row>()!;
             }
             else place.BottomLeft(Inset, 14);
-            own.scores[(int)side] = points.Line("score", 42, Look.Cream, font: Look.Title);
-            own.ratios[(int)side] = points.Line("ratio", 32, Look.Mist);
+            own.scores[(int)side] = points.Text("score", 42, Theme.Cream, font: Theme.Title);
+            own.ratios[(int)side] = points.Text("ratio", 32, Theme.Mist);
         }
         return band.Add(own);
     }
@@ -62,7 +62,7 @@ public sealed class TwoRumblerHealthBar : Component
 
     protected override void OnLateFrame()
     {
-        if (controller.Layout.IsTurned(Upper) != isTurned) Turn();
+        if (controller.Layout.IsUpsideDown(Upper) != isTurned) Turn();
         var isNew = false;
         for (var side = Side.Player; side <= Side.Opponent; side++)
         {
@@ -70,16 +70,16 @@ public sealed class TwoRumblerHealthBar : Component
             if (score == shown[(int)side]) continue;
             isNew = true;
             shown[(int)side] = score;
-            scores[(int)side].Write($"{score:#,##0}");
+            scores[(int)side].SetText($"{score:#,##0}");
         }
         if (!isNew) return;
-        Share.Set(Math.Clamp(Match.ScoreShare, LeastShare, 1 - LeastShare));
+        ScoreShare.Set(Math.Clamp(Match.ScoreShare, MinShare, 1 - MinShare));
         bar.UpdateBar();
     }
 
     void Turn()
     {
         isTurned = !isTurned;
-        (upper.Node.LocalRotation, upper.Along) = isTurned ? (180, 0) : (0, 1);
+        (upper.Node.LocalRotation, upper.Alignment) = isTurned ? (180, 0) : (0, 1);
     }
 }

@@ -19,8 +19,8 @@ public static class UprightHud
         var cosmetics = SelectedCosmetics.Instance;
         var skin = cosmetics.HealthBarPage;
 
-        var info = screen.Line("info", 30, Look.Cream); // small enough for every language, so that its size never changes
-        (info.Outline, info.OutlineColor) = (3, Look.Deep); // readable in front of the stage
+        var info = screen.Text("info", 30, Theme.Cream); // small enough for every language, so that its size never changes
+        (info.Outline, info.OutlineColor) = (3, Theme.Deep); // readable in front of the stage
         info.Node.Sized(890, 118).TopLeft(36, 14);
         var healthBar = HealthBar.Build(screen, skin);
         healthBar.Node.TopLeft(36, 172);
@@ -30,7 +30,7 @@ public static class UprightHud
             part.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui = new()
         {
-            controller = controller, textInfo = info, healthBar = healthBar, HasChosenBar = skin != SelectedCosmetics.UsualPage, timeBar = timeBar,
+            controller = controller, textInfo = info, healthBar = healthBar, HasCustomBar = skin != SelectedCosmetics.DefaultPage, timeBar = timeBar,
             fpsCounter = FpsCounter.Build(screen),
             underBars = screen.Box("under bars").TopBar(0, down: 300, margin: 36).Column(gap: 14),
             buttonPause = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open()).Node.TopRight(36, 26),
@@ -39,7 +39,7 @@ public static class UprightHud
             countIn = CountIn.Build(screen, cosmetics.CountDownPage),
         };
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
-        if (controller.Layout.Rises) ui.countIn.Node.Bottom(60); // away from the targets
+        if (controller.Layout.HasRisingNotes) ui.countIn.Node.Bottom(60); // away from the targets
         else ui.countIn.Node.Center(0, -120);
 
         screen.Add(new PreGameOverController { controller = controller, ui = ui });
@@ -54,7 +54,7 @@ public static class UprightHud
     static void PlacePanels(Node scene, GameUI ui)
     {
         var panels = scene.Canvas("panels", PanelOrders.RunPanels);
-        ui.AfterLoss = new(panels, ui);
+        ui.GameOverFlow = new(panels, ui);
         var settings = SettingPanel.Place(scene);
         settings.Closed += ui.ApplySetting;
         ui.pause = PauseGameUI.Build(panels, ui, settings);

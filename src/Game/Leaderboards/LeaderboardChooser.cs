@@ -22,9 +22,9 @@ public sealed class LeaderboardChooser : Component
         var row = panel.Box("boards").Row(gap: 20);
         var picker = new CustomSelectOptionUI();
         row.IconButton("previous", "sand", ArrowWidth, picker.SelectPrevious).Node.Add<ButtonSound>();
-        var cards = row.Box("cards").Tall(CardHeight).Rest();
+        var cards = row.Box("cards").Tall(CardHeight).Flex();
         row.IconButton("next", "sand", ArrowWidth, picker.SelectNext).Node.Add<ButtonSound>();
-        var dots = panel.Box("dots").Row(gap: 28, along: 0.5f, least: 64);
+        var dots = panel.Box("dots").Row(gap: 28, align: 0.5f, minHeight: 64);
         foreach (var board in ModeBoard.All)
         {
             picker.optionObjs.Add(AddCard(cards, board, () => Open(scene, board)));
@@ -49,10 +49,10 @@ public sealed class LeaderboardChooser : Component
     static Node AddCard(Node cards, ModeBoard board, Action open)
     {
         var card = cards.Box(board.Caption).Stretch();
-        card.Plate("lip", "tile", Look.Deep).Stretch();
+        card.Plate("lip", "tile", Theme.Deep).Stretch();
         var face = card.Plate("face", "tile", board.Color).Stretch(bottom: 16);
-        face.Icon(board.Icon, 210, Look.Cream).Center(0, 60);
-        face.Words(board.Caption, 66, Look.Cream, Align.Center, Look.Title).Node.BottomBar(100, 60, margin: 24);
+        face.Icon(board.Icon, 210, Theme.Cream).Center(0, 60);
+        face.Caption(board.Caption, 66, Theme.Cream, Align.Center, Theme.Title).Node.BottomBar(100, 60, margin: 24);
         card.Add(new Button { Click = open });
         return card;
     }
@@ -61,7 +61,7 @@ public sealed class LeaderboardChooser : Component
     {
         var dot = dots.Box("dot").Sized(48, 64);
         dot.Plate("quiet", "tile", board.Color.Fade(0.45f)).Sized(40, 40).Center();
-        var chosen = dot.Plate("chosen", "tile", Look.Ink).Sized(60, 60).Center();
+        var chosen = dot.Plate("chosen", "tile", Theme.Ink).Sized(60, 60).Center();
         chosen.Plate("color", "tile", board.Color).Sized(44, 44).Center();
         return chosen;
     }

@@ -19,9 +19,9 @@ public sealed class LeaderboardController : SceneController
     public static void Build(Node scene)
     {
         var controller = new LeaderboardController();
-        var screen = ChosenSingers.PlaceScreen(scene);
+        var screen = HubStage.PlaceScreen(scene);
         screen.Plate("ground", "", ModeBoard.Chosen.Color, blocks: true).Stretch();
-        screen.Head(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
+        screen.Header(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
         screen.Add(new BackKey { Press = controller.OnBackButtonClicked });
         controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166), controller.LoadLeaderboard);
         controller.playerNamePopup = PlayerNamePopup.Place(scene);
@@ -41,7 +41,7 @@ public sealed class LeaderboardController : SceneController
 
     void LoadLeaderboard()
     {
-        if (!LeaderboardClient.IsThere)
+        if (!LeaderboardClient.IsAvailable)
         {
             OnLoadFailed();
             return;

@@ -11,7 +11,7 @@ public sealed class LeaderboardItemController : Component
 {
     public const float Height = 172;
 
-    static readonly Color[] medals = [Look.Brass, Color.Hex("#B9D2E0"), Color.Hex("#E0935C")];
+    static readonly Color[] medals = [Theme.Brass, Color.Hex("#B9D2E0"), Color.Hex("#E0935C")];
 
     Label txtPlayerName = null!, txtOrder = null!, textPlayerScore = null!;
     Image background = null!, medal = null!;
@@ -21,17 +21,17 @@ public sealed class LeaderboardItemController : Component
     public static Node Build()
     {
         var node = new Node("place").Sized(Kit.PageWidth, Height);
-        var row = new LeaderboardItemController { background = node.Add(new Image { Sprite = Look.Picture("cell") }) };
+        var row = new LeaderboardItemController { background = node.Add(new Image { Sprite = Theme.Picture("cell") }) };
         var order = node.Box("order").Sized(124, 116).Left(16, 6);
         row.medal = order.Plate("medal", "tile").Sized(100, 100).Center().Get<Image>()!;
-        row.txtOrder = order.Line("number", 54, align: Align.Center, font: Look.Title);
+        row.txtOrder = order.Text("number", 54, align: Align.Center, font: Theme.Title);
         row.txtOrder.Node.Stretch();
         row.avatar = Portrait.Add(node, 132);
         row.avatar.Node.Left(156, 6);
-        row.txtPlayerName = LongText.Add(node.Box("name").Sized(370, 70).Left(312, 6), 48);
-        row.textPlayerScore = node.Line("score", 52, align: Align.Right, font: Look.Title);
+        row.txtPlayerName = Marquee.Add(node.Box("name").Sized(370, 70).Left(312, 6), 48);
+        row.textPlayerScore = node.Text("score", 52, align: Align.Right, font: Theme.Title);
         row.textPlayerScore.Node.Sized(290, 80).Right(28, 6);
-        row.textPlayerScore.SmallestShare = 0.5f;
+        row.textPlayerScore.MinScale = 0.5f;
         node.Add(row);
         return node;
     }
@@ -40,13 +40,13 @@ public sealed class LeaderboardItemController : Component
     public void Show(LeaderboardPlayer player, int order)
     {
         var (isOwn, hasMedal) = (player.IsMainPlayer, order <= medals.Length);
-        background.Color = isOwn ? Look.Leaf : Color.White;
+        background.Color = isOwn ? Theme.Leaf : Color.White;
         medal.Node.Active = hasMedal;
         if (hasMedal) medal.Color = medals[order - 1];
-        txtOrder.Color = hasMedal ? Look.Ink : isOwn ? Look.Cream : Look.Muted;
-        txtPlayerName.Color = textPlayerScore.Color = isOwn ? Look.Cream : Look.Ink;
-        txtOrder.Write($"{order}");
-        txtPlayerName.Text = TextFormat.NameOfStranger(player.Name);
+        txtOrder.Color = hasMedal ? Theme.Ink : isOwn ? Theme.Cream : Theme.Muted;
+        txtPlayerName.Color = textPlayerScore.Color = isOwn ? Theme.Cream : Theme.Ink;
+        txtOrder.SetText($"{order}");
+        txtPlayerName.Text = TextFormat.SanitizeName(player.Name);
         textPlayerScore.Text = TextFormat.FormatScore(player.score);
         avatar.ShowAvatar(player.AvatarId);
     }

@@ -18,7 +18,7 @@ public sealed class NormalPlayerUI : Component
         var pill = screen.Plate("Choose your picture", "pill").Sized(200, 88);
         player.avatar = Portrait.Add(pill, 68);
         player.avatar.Node.Left(30);
-        pill.Icon("down", 48, Look.Cream).Right(28);
+        pill.Icon("down", 48, Theme.Cream).Right(28);
         pill.Add(player);
         pill.Add(new Button { Click = () => pictures.Open(player.Refresh + changed) });
         pill.Add<ButtonSound>();

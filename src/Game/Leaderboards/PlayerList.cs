@@ -12,21 +12,21 @@ public sealed class PlayerList : Component, IListSource
 
     IReadOnlyList<LeaderboardPlayer> players = [];
     ListScroller scroller = null!;
-    Node template = null!, nobody = null!, waiting = null!, failure = null!;
+    Node template = null!, empty = null!, waiting = null!, failure = null!;
 
     /// <summary>Fills a part of the screen with the list.</summary>
     /// <param name="load">Loads the players again.</param>
     public static PlayerList Build(Node window, Action load)
     {
         var content = window.Box("content").TopBar(0, margin: Margin);
-        window.Add<Window>();
+        window.Add<ClipMask>();
         var list = window.Add(new PlayerList { template = LeaderboardItemController.Build() });
         list.scroller = window.Add(new ListScroller { View = window.Add(new ScrollView { Content = content }), Source = list, Gap = Gap, Margin = Gap });
-        list.nobody = window.Paragraph("Nobody has sung here yet.", 42, Look.Cream, Align.Center).Node.Sized(800, 240).Top(160);
+        list.empty = window.Paragraph("Nobody has sung here yet.", 42, Theme.Cream, Align.Center).Node.Sized(800, 240).Top(160);
         list.waiting = window.Box("waiting").Sized(120, 120).Top(200);
-        list.waiting.Icon("spinner", 120, Look.Cream).Center().Add<Spinner>();
+        list.waiting.Icon("spinner", 120, Theme.Cream).Center().Add<Spinner>();
         list.failure = window.Box("failure").Sized(800, 0).Top(160).Column(gap: 44);
-        list.failure.Paragraph("Could not load the leaderboard, please try again later!", 42, Look.Cream, Align.Center);
+        list.failure.Paragraph("Could not load the leaderboard, please try again later!", 42, Theme.Cream, Align.Center);
         list.failure.Button("Try again", "main", 48, load).Node.Tall(140).Add<ButtonSound>();
         list.Clear();
         return list;
@@ -42,7 +42,7 @@ public sealed class PlayerList : Component, IListSource
     public void Clear()
     {
         Show([]);
-        nobody.Active = false;
+        empty.Active = false;
     }
 
     /// <summary>Shows that loading has failed, with a button for trying again.</summary>
@@ -56,7 +56,7 @@ public sealed class PlayerList : Component, IListSource
     {
         players = shown;
         waiting.Active = failure.Active = false;
-        nobody.Active = players.Count == 0;
+        empty.Active = players.Count == 0;
         scroller.Reload();
     }
 
@@ -69,7 +69,7 @@ public sealed class PlayerList : Component, IListSource
 
     Node IListSource.CellFor(int index, ListScroller list)
     {
-        var cell = list.Take(template);
+        var cell = list.GetCell(template);
         cell.Get<LeaderboardItemController>()!.Show(players[index], index + 1);
         return cell;
     }

@@ -25,7 +25,7 @@ public sealed class PlayerNameButtonController : Component
         panel.playerAvatarImg.Node.Left(22).Add(new Button { Click = () => pictures.Open(panel.Refresh) });
         panel.playerAvatarImg.Node.Add<ButtonSound>();
         var name = bar.Box("Your name").Stretch(left: 106, right: 24);
-        panel.playerName = LongText.Add(name, 36, Look.Cream);
+        panel.playerName = Marquee.Add(name, 36, Theme.Cream);
         name.Add(new Button { Click = () => names.Open(panel.Refresh) });
         name.Add<ButtonSound>();
         bar.Add(panel);
@@ -37,6 +37,6 @@ public sealed class PlayerNameButtonController : Component
     void Refresh()
     {
         playerAvatarImg.ShowAvatar(PlayerDataStore.PlayerAvatarId);
-        playerName.Text = TextFormat.NameOfStranger(PlayerDataStore.PlayerName);
+        playerName.Text = TextFormat.SanitizeName(PlayerDataStore.PlayerName);
     }
 }

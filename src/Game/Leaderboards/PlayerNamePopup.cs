@@ -9,7 +9,7 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>Asks for the name that leaderboards show for the player.</summary>
 public sealed class PlayerNamePopup : Component
 {
-    const int MostLetters = 20;
+    const int MaxLetters = 20;
 
     TextField nameField = null!;
     Action? onClose;
@@ -20,10 +20,10 @@ public sealed class PlayerNamePopup : Component
         var popup = new PlayerNamePopup();
         var (cover, panel) = scene.Cover("player name", PanelOrders.PlayerName, popup.Hide);
         panel.Center(0, 260).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Your name", popup.Hide);
-        panel.Paragraph("Letters from A to Z, digits and spaces.", 34, Look.Muted);
+        panel.Paragraph("Letters from A to Z, digits and spaces.", 34, Theme.Muted);
         popup.nameField = SearchField.Add(panel, "Your name", popup.OnNameFieldChanged, "edit");
-        popup.nameField.MostLetters = MostLetters;
-        popup.nameField.Entered = _ => popup.SaveName();
+        popup.nameField.MaxLetters = MaxLetters;
+        popup.nameField.Submitted = _ => popup.SaveName();
         popup.nameField.Node.Tall(100);
         panel.Button("Save", "main", 54, popup.SaveName).Node.Tall(150);
         return cover.Add(popup);
@@ -41,7 +41,7 @@ public sealed class PlayerNamePopup : Component
     public void SaveName()
     {
         if (nameField.Text.Trim() is { Length: > 0 } name) PlayerDataStore.PlayerName.Value = name;
-        else PlayerDataStore.PlayerName.Forget();
+        else PlayerDataStore.PlayerName.Reset();
         GameModeLeaderboard.Of(GameMode.StoryMode).PostAgain();
         Hide();
     }
@@ -50,7 +50,7 @@ public sealed class PlayerNamePopup : Component
 
     protected override void OnHide()
     {
-        if (!Scenes.IsEnding) onClose?.Invoke();
+        if (!Scenes.IsUnloading) onClose?.Invoke();
     }
 
     // Other characters have a special meaning where names are stored

@@ -13,11 +13,11 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>A popup in which the player chooses the portrait of a singer as a picture.</summary>
 public sealed class SelectPlayerAvatarPopup : Component
 {
-    const int Columns = 3, MostRows = 5;
+    const int Columns = 3, MaxRows = 5;
     const float Size = 250, Gap = 27;
 
     /// <summary>Number of visible rows. The row that is only partly visible shows that the list scrolls.</summary>
-    const float RowsInSight = 4.6f;
+    const float VisibleRows = 4.6f;
 
     readonly List<(string Icon, Node Mark)> cells = [];
     Action? chosen;
@@ -29,8 +29,8 @@ public sealed class SelectPlayerAvatarPopup : Component
         var (cover, panel) = scene.Cover("player picture", PanelOrders.PlayerPicture, popup.Hide);
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 42, 48, 42)).Title("Choose your picture", popup.Hide);
         var icons = LevelController.ins.songData.CharacterIcons.ToList();
-        var place = icons.Count > Columns * MostRows ? panel.ScrollingPart(RowsInSight * (Size + Gap)) : panel;
-        var grid = place.Box("pictures").Column(Gap, Columns, between: Gap);
+        var place = icons.Count > Columns * MaxRows ? panel.ScrollingPart(VisibleRows * (Size + Gap)) : panel;
+        var grid = place.Box("pictures").Column(Gap, Columns, cellGap: Gap);
         foreach (var icon in icons) popup.AddCell(grid, icon);
         return cover.Add(popup);
     }

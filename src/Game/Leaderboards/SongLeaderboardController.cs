@@ -27,13 +27,13 @@ public sealed class SongLeaderboardController : Component
     {
         var canvas = scene.Canvas("song leaderboard", PanelOrders.SongLeaderboard);
         canvas.Active = false;
-        canvas.Add(new Arrival(canvas));
-        canvas.Ground();
-        canvas.Head("", Hide);
+        canvas.Add(new FadeTransition(canvas));
+        canvas.Background();
+        canvas.Header("", Hide);
         canvas.Add(new BackKey { Press = Hide });
         var board = new SongLeaderboardController
         {
-            title = LongText.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), 60, Look.Cream, Look.Title),
+            title = Marquee.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), 60, Theme.Cream, Theme.Title),
             playerNamePopup = PlayerNamePopup.Place(scene),
         };
         board.list = PlayerList.Build(canvas.Box("list").Stretch(top: 166), () => board.LoadSongLeaderboard(board.currentSong!));
@@ -70,12 +70,12 @@ public sealed class SongLeaderboardController : Component
 public static class SongRanks
 {
     /// <summary>Adds a small button that opens the leaderboard of a song.</summary>
-    public static Node RanksOf(this Node parent, Song song, float height)
+    public static Node AddRanksButton(this Node parent, Song song, float height)
     {
         var ranks = parent.Plate("ranks", "well").Sized(92, height);
-        ranks.Icon("trophy", 42, Look.Ink).Center();
+        ranks.Icon("trophy", 42, Theme.Ink).Center();
         ranks.Add(new Button { Click = () => SongLeaderboardController.Open(song) });
-        ranks.Named("Ranks").Add<ButtonSound>();
+        ranks.WithTooltip("Ranks").Add<ButtonSound>();
         return ranks;
     }
 }

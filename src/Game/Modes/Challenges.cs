@@ -28,5 +28,5 @@ static class Challenges
         Pieces = () => Played.Pieces() with { Ending = new ChallengeEnding() },
     };
 
-    static PlayMode Played => PlayMode.Of(LevelController.ins.Choice.Played.Id)!;
+    static PlayMode Played => PlayMode.Of(LevelController.ins.Choice.RunMode.Id)!;
 }

@@ -16,29 +16,29 @@ static class CharacterTest
     public static readonly PlayMode Mode = new(GameMode.CharacterTest)
     {
         Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE) { Teaser = "Play test your character" }, Screen = ListCharacterController.Build,
-        Hud = PlaceHud, Pieces = () => new() { Layout = new WholeScreen(), Loader = new VoiceLoader(), Script = new SoloScript() },
+        Hud = PlaceHud, Pieces = () => new() { Layout = new SoloLayout(), Loader = new VoiceLoader(), Script = new SoloScript() },
     };
 
-    public static readonly PlayMode OfSong = new(GameMode.CharacterTestV2)
+    public static readonly PlayMode ModeV2 = new(GameMode.CharacterTestV2)
     {
         Button = new("Character test 2", "character-test-2", "CharacterTestV2", RemoteFeature.CHARACTER_TEST_MODE2),
         List = scene => FreePlayController.BuildScene(scene, "Character test 2", GameMode.CharacterTestV2, new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
-        Hud = PlaceHud, Pieces = () => new() { Layout = new WholeScreen(), Script = new VocalsScript() },
+        Hud = PlaceHud, Pieces = () => new() { Layout = new SoloLayout(), Script = new VocalsScript() },
     };
 
     static GameUI PlaceHud(Node scene, GameController controller)
     {
         var ui = UprightHud.Place(scene, controller);
-        (ui.Line, ui.HasBars) = ("{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}", false);
-        ui.Hint("Tap anywhere. The next note is yours.");
+        (ui.InfoFormat, ui.HasBars) = ("{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}", false);
+        ui.ShowHint("Tap anywhere. The next note is yours.");
         return ui;
     }
 }
 
 /// <summary>Treats the whole screen and all keys alike. The keys aren't shown, as the hint is in their place.</summary>
-sealed class WholeScreen : Layout
+sealed class SoloLayout : Layout
 {
     public override bool HasRoomForBanner => false;
 
-    public override LaneKeys KeysOf(Side side) => LaneKeys.Unseen;
+    public override LaneKeys KeysOf(Side side) => LaneKeys.Unlabelled;
 }

@@ -36,7 +36,7 @@ public sealed class FoodGameController : SceneController
     readonly FoodList dishes = FoodList.Load();
     FoodScreen screen = null!;
     List<DiskView> plates = [];
-    RunningTask? entrance;
+    Coroutine? entrance;
     Node? song;
 
     public FoodTable Table { get; private set; } = null!;
@@ -62,7 +62,7 @@ public sealed class FoodGameController : SceneController
         SceneLoading.Instance.EndLoading();
         if (plates.Count == 0)
         {
-            ToastManager.Say("There are no songs to sing here yet.");
+            ToastManager.Show("There are no songs to sing here yet.");
             GoToHome();
         }
         else entrance = Run(EnterTask());
@@ -72,7 +72,7 @@ public sealed class FoodGameController : SceneController
     {
         if (!Table.HasBegun) GoToHome();
         else CommonPopup.ins!.Show("Leave the cart?", "The next visit begins hungry again.", closeWhenTouchOut: true,
-            new Choice("Yes", GoToHome, Ends: true), new Choice("No", CommonPopup.ins.Hide));
+            new Choice("Yes", GoToHome, IsDestructive: true), new Choice("No", CommonPopup.ins.Hide));
     }
 
     /// <summary>Leaves the cart. Players who have eaten something see the result first.</summary>
@@ -86,7 +86,7 @@ public sealed class FoodGameController : SceneController
     {
         yield return screen.Singer.EnterTask();
         foreach (var plate in plates) yield return plate.CloseTask();
-        BeReady();
+        SetReady();
     }
 
     /// <summary>Skips the entrance: the singer sits down and all plates are covered at once.</summary>
@@ -96,10 +96,10 @@ public sealed class FoodGameController : SceneController
         entrance.Stop();
         screen.Singer.Sit();
         foreach (var plate in plates) plate.Close();
-        BeReady();
+        SetReady();
     }
 
-    void BeReady()
+    void SetReady()
     {
         isReady = true;
         screen.Show(Table);
@@ -123,18 +123,18 @@ public sealed class FoodGameController : SceneController
         screen.ShowHealth();
         yield return screen.Singer.EatTask();
         yield return plate.CloseTask();
-        BeReady();
+        SetReady();
     }
 
     IEnumerator OpenTask(DiskView plate)
     {
         isReady = false;
         screen.Clear();
-        SongTracks.Choose(plate.Disk.song, Table.Difficulty); // decoded while the cover is lifted
+        SongTracks.Preload(plate.Disk.song, Table.Difficulty); // decoded while the cover is lifted
         yield return plate.OpenTask();
         // The player may still have to answer whether to leave
         while (CommonPopup.ins!.IsShown) yield return null;
-        AdsManager.GoOnAfterAdvert(isMain: true, () => Sing(plate));
+        AdsManager.ContinueAfterAd(isMain: true, () => Sing(plate));
     }
 
     void Sing(DiskView plate)
@@ -158,6 +158,6 @@ public sealed class FoodGameController : SceneController
         song!.Destroy();
         screen.Node.Active = true;
         plate.ShowFood();
-        BeReady();
+        SetReady();
     }
 }

@@ -19,7 +19,7 @@ static class Landscape
         Screen = screen =>
         {
             SelectTapAreaControlMode? layouts = null;
-            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { First = (song, start) => layouts!.Show(start, song.IsNoteUp) });
+            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { BeforePlay = (song, start) => layouts!.Show(start, song.IsNoteUp) });
             layouts = SelectTapAreaControlMode.Place(screen);
         },
         Hud = WideHud.Place,
@@ -28,10 +28,10 @@ static class Landscape
 
     public static readonly PlayMode Rising = new(GameMode.FreePlayNoteUpLandscape)
     {
-        ScreenOf = GameMode.FreePlayLandscape, Hud = WideHud.Place, Pieces = () => Pieces(rises: true),
+        ScreenOwner = GameMode.FreePlayLandscape, Hud = WideHud.Place, Pieces = () => Pieces(rises: true),
     };
 
-    static RunPieces Pieces(bool rises) => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode) { Rises = rises }, Script = new ScriptedStage() };
+    static RunPieces Pieces(bool rises) => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode) { HasRisingNotes = rises }, Script = new ScriptedStage() };
 }
 
 /// <summary>
@@ -48,10 +48,10 @@ sealed class WideLayout(int arrangement) : Layout
     readonly float quarter = View.Field.HalfHeight * Engine.Screen.Width / Engine.Screen.Height / 2;
 
     public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
-    public override Vector2 WordsOf(Side side) => base.WordsOf(side) with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
+    public override Vector2 JudgementPosition(Side side) => base.JudgementPosition(side) with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
 
     // Any higher, the words would cover the singer's face
-    public override float WordsMakeWay => Rises && WordsOf(Side.Player).X > 0 ? 1.35f : base.WordsMakeWay;
+    public override float JudgementShift => HasRisingNotes && JudgementPosition(Side.Player).X > 0 ? 1.35f : base.JudgementShift;
 
     public override bool HasRoomForBanner => arrangement switch
     {
@@ -74,9 +74,9 @@ sealed class WideLayout(int arrangement) : Layout
     /// <summary>
     /// On the full width every press counts for the lane that it is in. Otherwise presses between lanes are ignored.
     /// </summary>
-    protected override (Side Side, float X, bool Presses) Understand(Vector2 at)
+    protected override (Side Side, float X, bool Presses) ResolveTouch(Vector2 at)
     {
-        var (side, x, presses) = base.Understand(at);
+        var (side, x, presses) = base.ResolveTouch(at);
         var field = FieldOf(side);
         var lane = field.LaneX[field.LaneAt(x)];
         return arrangement == FullWidth ? (side, lane, true) : (side, x, presses && Math.Abs(lane - x) <= LaneWidth / 2);

@@ -25,7 +25,7 @@ public sealed record PlayMode(GameMode Id)
     public static readonly List<PlayMode> All =
     [
         Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode,
-        CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, Challenges.Mode, FoodCart.Mode,
+        CharacterTest.Mode, CharacterTest.ModeV2, Landscape.Rising, StoneHop.Mode, Shooting.Mode, Challenges.Mode, FoodCart.Mode,
     ];
 
     /// <summary>The mode's button in the hub; null if the mode is reached from somewhere else.</summary>
@@ -38,7 +38,7 @@ public sealed record PlayMode(GameMode Id)
     public Action<Node>? List { get; init; }
 
     /// <summary>The mode whose sub-screen is used; by default its own.</summary>
-    public GameMode ScreenOf { get; init; } = Id;
+    public GameMode ScreenOwner { get; init; } = Id;
 
     /// <summary>
     /// Builds a scene that contains more than the run of a chosen song, and that players enter without choosing one; null for a
@@ -54,8 +54,8 @@ public sealed record PlayMode(GameMode Id)
 
     public Mode Mode => Mode.Of(Id);
     /// <summary>The scene that the mode's button opens.</summary>
-    public string Entrance => Scene is null ? Mode.List() : Mode.Scene;
-    public bool IsInHub => Entrance == SceneNames.SCENE_MODE_SELECT;
+    public string EntryScene => Scene is null ? Mode.List() : Mode.Scene;
+    public bool IsInHub => EntryScene == SceneNames.SCENE_MODE_SELECT;
 
     /// <summary>Whether the hub offers the mode: it has a button that no setting hides.</summary>
     public bool IsOffered => Button is { } button && (button.Switch is not { } feature || RemoteConfig.Has(feature));
@@ -64,7 +64,7 @@ public sealed record PlayMode(GameMode Id)
     public bool IsLocked => !LevelController.ins.IsModeOpen(Mode);
 
     /// <summary>Tells the player how to unlock the mode.</summary>
-    public string HowToOpen => string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(Button is { Teaser: { Length: > 0 } teaser }
+    public string UnlockHint => string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(Button is { Teaser: { Length: > 0 } teaser }
         ? $"Clear {{0}} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{teaser}</color>"
         : "Clear {0} in STORY MODE to unlock this mode"), LevelController.ins.WeekName(LevelController.ins.GetUnlockWeek(Mode)));
 

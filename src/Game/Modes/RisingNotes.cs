@@ -9,10 +9,10 @@ static class RisingNotes
 {
     public static readonly PlayMode Story = new(GameMode.StoryModeNoteUp)
     {
-        Button = new("Rising notes", "story-rising", "StoryModeNoteUp", RemoteFeature.NOTE_UP_MODE) { Teaser = "Music notes move from bottom to top." }, ScreenOf = GameMode.StoryMode, Pieces = Pieces,
+        Button = new("Rising notes", "story-rising", "StoryModeNoteUp", RemoteFeature.NOTE_UP_MODE) { Teaser = "Music notes move from bottom to top." }, ScreenOwner = GameMode.StoryMode, Pieces = Pieces,
     };
 
-    public static readonly PlayMode FreePlay = new(GameMode.FreePlayNoteUp) { ScreenOf = GameMode.FreePlay, Pieces = Pieces };
+    public static readonly PlayMode FreePlay = new(GameMode.FreePlayNoteUp) { ScreenOwner = GameMode.FreePlay, Pieces = Pieces };
 
-    static RunPieces Pieces() => new() { Layout = new Layout { Rises = true }, Script = new ScriptedStage() };
+    static RunPieces Pieces() => new() { Layout = new Layout { HasRisingNotes = true }, Script = new ScriptedStage() };
 }

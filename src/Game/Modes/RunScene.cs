@@ -26,8 +26,8 @@ public static class RunScene
         {
             Pieces = mode.Pieces(),
             musicController = song.Add(new MusicController { musicPlayer = song.Add<MusicPlayer>() }),
-            mainCamera = View.Field.Film(scene, "field camera", new() { IsMain = true, Layers = Layers.Field, Order = 1 }),
-            mapCamera = View.Stage.Film(scene, "stage camera", new() { Layers = Layers.Map }),
+            mainCamera = View.Field.AddCamera(scene, "field camera", new() { IsMain = true, Layers = Layers.Field, Order = 1 }),
+            mapCamera = View.Stage.AddCamera(scene, "stage camera", new() { Layers = Layers.Map }),
             background = new Node("background", scene),
         });
         controller.gameUI = mode.Hud(scene, controller);

@@ -20,7 +20,7 @@ static class Shooting
         {
             controller.Node.Add(new GunController { game = controller });
             var ui = UprightHud.Place(scene, controller);
-            ui.Hint("Hold the mouse button, and lead the sight to the notes");
+            ui.ShowHint("Hold the mouse button, and lead the sight to the notes");
             return ui;
         },
         Pieces = () => new() { Layout = new SightLayout(), Script = new ScriptedStage() },

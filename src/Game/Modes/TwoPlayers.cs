@@ -20,11 +20,11 @@ static class TwoPlayers
         {
             TwoRumblerSongUIDetail? choice = null;
             // The choice of characters also decides who sings which part
-            FreePlayController.Build(screen, "Two players", GameMode.TwoRumbler, new() { First = (song, start) => choice!.Show(song, start), Switches = () => [] });
+            FreePlayController.Build(screen, "Two players", GameMode.TwoRumbler, new() { BeforePlay = (song, start) => choice!.Show(song, start), Switches = () => [] });
             choice = TwoRumblerSongUIDetail.Place(screen);
         },
         Hud = TwoPlayerHud.Place,
-        Pieces = () => new() { Layout = new HalvesLayout(), Ending = new TwoPlayersEnding(), Script = new ScriptedStage() },
+        Pieces = () => new() { Layout = new SplitScreenLayout(), Ending = new TwoPlayersEnding(), Script = new ScriptedStage() },
     };
 }
 
@@ -32,7 +32,7 @@ static class TwoPlayers
 /// Player 1 has the lower half, in which notes fall. Player 2 has the upper half, which is mirrored. A touch in it means that
 /// player 2 sits on the other side of the screen, so the half is turned around. A key press turns it back.
 /// </summary>
-sealed class HalvesLayout : Layout
+sealed class SplitScreenLayout : Layout
 {
     static readonly float[] turnedLaneX = [.. Field.PortraitLaneX.Reverse()];
 
@@ -46,27 +46,27 @@ sealed class HalvesLayout : Layout
     public override bool HasRoomForBanner => false;
 
     public override LaneKeys KeysOf(Side side) => side == Upper ? LaneKeys.Arrows : LaneKeys.Letters;
-    public override int MirrorOf(Side side) => side == Upper ? -1 : 1;
-    public override bool IsTurned(Side side) => side == Upper && Level.isUpperHalfTurned;
+    public override int MirrorSign(Side side) => side == Upper ? -1 : 1;
+    public override bool IsUpsideDown(Side side) => side == Upper && Level.isUpperHalfTurned;
 
     /// <summary>Combo and timing are below the word, and must not be hidden by the bar.</summary>
-    public override Vector2 WordsOf(Side side) => new(0, IsTurned(side) ? 1.1f : side == Upper ? 1.4f : -1.1f);
+    public override Vector2 JudgementPosition(Side side) => new(0, IsUpsideDown(side) ? 1.1f : side == Upper ? 1.4f : -1.1f);
 
     /// <summary>Notes light up as soon as they come out from under the bar between the halves.</summary>
-    public override float DepthOf(Vector2 at) => float.PositiveInfinity;
+    public override float DepthBelowWater(Vector2 at) => float.PositiveInfinity;
 
     protected override float HeightOf(float chosen) => Field.HalfLineY;
 
-    protected override Field NewField(Side side, float chosen) => Field.OfHalf(LineY) with { LaneX = IsTurned(side) ? turnedLaneX : Field.PortraitLaneX };
+    protected override Field NewField(Side side, float chosen) => Field.OfHalf(HitLineY) with { LaneX = IsUpsideDown(side) ? turnedLaneX : Field.PortraitLaneX };
 
-    protected override (Side Side, float X, bool Presses) Understand(Vector2 at) => (at.Y >= 0 == (Upper == Side.Opponent) ? Side.Opponent : Side.Player, at.X, true);
+    protected override (Side Side, float X, bool Presses) ResolveTouch(Vector2 at) => (at.Y >= 0 == (Upper == Side.Opponent) ? Side.Opponent : Side.Player, at.X, true);
 
     public override void Read(in Touch touch)
     {
         // Must come first, as the finger was aimed at what was visible before the half is turned
         base.Read(touch);
         if (touch.Phase != TouchPhase.Began || touch.IsMouse || touch.IsKey != Level.isUpperHalfTurned) return;
-        if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0 || !touch.IsKey && Fingers.IsCovered(touch.Position)) return;
+        if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0 || !touch.IsKey && UIInput.IsCovered(touch.Position)) return;
         Level.isUpperHalfTurned = !touch.IsKey;
         Rearrange(0);
     }

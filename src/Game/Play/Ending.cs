@@ -17,7 +17,7 @@ public class Ending : RunPiece
     /// <summary>Resource names of the dialogs that end the very first song.</summary>
     public const string TutorialWon = "maps/TutorialWinDialogCanvas", TutorialLost = "maps/TutorialLoseDialogCanvas";
     /// <summary>Resource name of the dialog that offers help with audio latency.</summary>
-    public const string LateSound = "maps/TutorialAdjustLatencyAudioCanvas";
+    public const string LatencyHelp = "maps/TutorialAdjustLatencyAudioCanvas";
 
     bool hasEnded;
 
@@ -27,7 +27,7 @@ public class Ending : RunPiece
         if (!End(RunResult.WIN)) return;
         AnalyticsEvents.OnProgressionComplete(Controller.Loader.ProgressionName, Controller.score);
         Controller.StageCamera.FocusCharacter(null);
-        PlayAfter(Controller.mapData.listEndAnimation, withTales: Controller.Setup.Mode.IsStory, OnEndAnimationsDone);
+        PlayEndAnimations(Controller.mapData.listEndAnimation, withStory: Controller.Setup.Mode.IsStory, OnEndAnimationsDone);
     }
 
     /// <summary>Skips the lesson for good and restarts the song. In the very first song, opens the hub instead.</summary>
@@ -41,24 +41,24 @@ public class Ending : RunPiece
     protected virtual void OnEndAnimationsDone()
     {
         if (LeaveTutorial(TutorialWon)) return;
-        if (MayHearLate())
+        if (ShouldOfferSoundCheck())
         {
             PlayerDataStore.IsLatencyDialogShown.Value = true;
-            Say(LateSound, GoOn);
+            Say(LatencyHelp, Continue);
         }
-        else GoOn();
+        else Continue();
 
-        void GoOn()
+        void Continue()
         {
             if (Controller.Setup.Mode is { IsStory: true } or { IsPractice: true }) ShowWinResult();
-            else AdsManager.GoOnAfterAdvert(isMain: true, ShowWinResult);
+            else AdsManager.ContinueAfterAd(isMain: true, ShowWinResult);
         }
     }
 
     /// <summary>Whether to offer the latency check: once, and only to players who use wireless headphones.</summary>
-    bool MayHearLate() => SettingController.CurrentAudioOutputDeviceSelected == SettingController.Headphones
+    bool ShouldOfferSoundCheck() => SettingController.CurrentAudioOutputDeviceSelected == SettingController.Headphones
         && !PlayerDataStore.IsLatencyDialogShown && Controller.Setup is { IsTutorial: false, Mode.OffersSoundCheck: true }
-        && !Controller.StageAnimations.IsLeftOut;
+        && !Controller.StageAnimations.IsSkipped;
 
     /// <summary>Called when health has run out: shows what cost the last of it, then the loss.</summary>
     public virtual void PreGameOver()
@@ -71,11 +71,11 @@ public class Ending : RunPiece
     void StartLoseSequence()
     {
         Controller.StageCamera.FocusCharacter(null);
-        PlayAfter(Controller.mapData.listLoseAnimation, withTales: Controller.Setup.HasTalk, ShowGameOver);
+        PlayEndAnimations(Controller.mapData.listLoseAnimation, withStory: Controller.Setup.HasDialogue, ShowGameOver);
     }
 
-    void PlayAfter(List<Node> animations, bool withTales, Action whenDone) => Controller.StageAnimations.Play(
-        withTales ? animations : StageAnimations.WithoutTales(animations), Controller.Setup.Stage.backgroundMusicEnd, whenDone);
+    void PlayEndAnimations(List<Node> animations, bool withStory, Action whenDone) => Controller.StageAnimations.Play(
+        withStory ? animations : StageAnimations.WithoutStory(animations), Controller.Setup.Stage.backgroundMusicEnd, whenDone);
 
     protected virtual void ShowGameOver()
     {
@@ -85,12 +85,12 @@ public class Ending : RunPiece
     }
 
     /// <summary>Whether the player may continue after a loss. Outside practice mode, revivals are limited.</summary>
-    public bool MayGoOn => Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+    public bool CanRevive => Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
 
     /// <summary>Offers a revival if one is allowed; otherwise ends the run as lost.</summary>
     public void CheckAndShowRevivalPopup()
     {
-        if (MayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
+        if (CanRevive && Controller.gameUI is { } ui) ui.ShowReplayScreen();
         else gameOver();
     }
 
@@ -101,16 +101,16 @@ public class Ending : RunPiece
     }
 
     /// <summary>Counts the run as lost when the player leaves after a loss, also by quitting the game.</summary>
-    public void CountLoss() => End(RunResult.LOSE);
+    public void RecordLoss() => End(RunResult.LOSE);
 
     public void GoToResultScreen(RunResult result)
     {
         End(result);
-        Controller.TellFinished();
-        Scenes.Load(SceneAfter);
+        Controller.RaiseFinished();
+        Scenes.Load(ResultSceneName);
     }
 
-    protected virtual string SceneAfter => SceneNames.SCENE_GAME_RESULT;
+    protected virtual string ResultSceneName => SceneNames.SCENE_GAME_RESULT;
 
     /// <summary>Returns to the screen on which the song was chosen.</summary>
     public virtual void GoToHome()
@@ -137,7 +137,7 @@ public class Ending : RunPiece
     void LoadSong(Song? song)
     {
         if (song is null) GoToHome();
-        else Controller.WhenHere(song, LevelController.ins.Choice.Difficulty, () => Controller.LoadScene(LevelController.GetSceneGameName()));
+        else Controller.WhenDownloaded(song, LevelController.ins.Choice.Difficulty, () => Controller.LoadScene(LevelController.GetSceneGameName()));
     }
 
     void ShowWinResult() => GoToResultScreen(RunResult.WIN);
@@ -147,11 +147,11 @@ public class Ending : RunPiece
     {
         if (hasEnded) return false;
         hasEnded = true;
-        Store(result);
+        SaveResult(result);
         return true;
     }
 
-    protected virtual void Store(RunResult result) => HandOver.Store(Controller.Setup, Controller.CurrentRun, result);
+    protected virtual void SaveResult(RunResult result) => ResultSaver.Save(Controller.Setup, Controller.CurrentRun, result);
 
     /// <summary>Ends the very first song, won or lost, with a farewell and the hub. Returns false for other songs.</summary>
     bool LeaveTutorial(string farewell)

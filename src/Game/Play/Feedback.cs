@@ -16,7 +16,7 @@ public class Feedback : RunPiece
     NoteSkin skin = NoteSkin.Default;
     readonly PlayField?[] fields = new PlayField?[2];
 
-    protected Singing Singing => field ??= new(Controller);
+    protected SingerController Singers => field ??= new(Controller);
 
     /// <summary>The hit line on the player's lanes.</summary>
     public TapAreaController TapArea => fields[(int)Side.Player]!.TapArea;
@@ -35,7 +35,7 @@ public class Feedback : RunPiece
         Field = new Node("field", Controller.Node);
         foreach (var side in layout.Sides) fields[(int)side] = new(Field, layout, side, skin);
         SetTapAreaTransparent();
-        ClearCorners();
+        UpdateCorners();
 
         var notes = new Node("notes", Field);
         var template = new Node("note");
@@ -48,10 +48,10 @@ public class Feedback : RunPiece
     public void MoveTapArea(float duration)
     {
         foreach (var field in fields) field?.Move(duration);
-        ClearCorners();
+        UpdateCorners();
     }
 
-    void ClearCorners() => Controller.mapData.Backdrop.ShowCorners(Controller.Layout.ShowsCorners);
+    void UpdateCorners() => Controller.mapData.Backdrop.ShowCorners(Controller.Layout.ShowsCorners);
 
     /// <summary>Shows or hides the targets of all sides. They are hidden while the stage's opening plays.</summary>
     public void ShowTapAreas(bool isShown)
@@ -63,7 +63,7 @@ public class Feedback : RunPiece
     public void ChangeTapArea(string atlas)
     {
         if (SelectedCosmetics.Instance.Notes is not null) return;
-        foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
+        foreach (var field in fields) field?.TapArea.ApplySkin(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 
     /// <summary>Applies the transparency setting to the targets. An opponent played by the game always has dim ones.</summary>
@@ -71,11 +71,11 @@ public class Feedback : RunPiece
     {
         var alpha = SettingController.TapAreaTransparentEnabled ? Transparent : 1;
         fields[(int)Side.Player]?.TapArea.UpdateTransparent(alpha);
-        fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.Counts(Side.Opponent) ? alpha : 0.5f);
+        fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.IsJudged(Side.Opponent) ? alpha : 0.5f);
     }
 
     /// <summary>Animates a pressed target before the press is judged. A hit replaces this; a held note prevents it.</summary>
-    public void Press(Side side, float x)
+    public void ShowPress(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
         if (lane >= 0 && !IsHeld(side, lane)) fields[(int)side]?.TapArea.PlayMissAnim(lane);
@@ -90,30 +90,30 @@ public class Feedback : RunPiece
     }
 
     /// <summary>Shows that a press has caught a lucky star.</summary>
-    public void Catch(Side side, float x)
+    public void ShowStarCaught(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
         if (lane >= 0) fields[(int)side]?.TapArea.PlayTouchAnim(lane);
     }
 
-    public virtual void Show(in Happening happening)
+    public virtual void Show(in RunEvent runEvent)
     {
-        Singing.Show(happening);
-        switch (happening.What)
+        Singers.Show(runEvent);
+        switch (runEvent.Type)
         {
-            case What.Appeared:
+            case RunEventType.Appeared:
                 var box = pool.Get(grow: true)!.Get<BoxBase>()!;
-                box.Show(happening.Note!, skin, !Controller.CurrentRun.Counts(happening.Side), PictureOf(happening.Note!));
-                boxes[happening.Note!] = box;
+                box.Show(runEvent.Note!, skin, !Controller.CurrentRun.IsJudged(runEvent.Side), PictureOf(runEvent.Note!));
+                boxes[runEvent.Note!] = box;
                 break;
-            case What.Hit:
-                if (Controller.CurrentRun.Counts(happening.Side)) fields[(int)happening.Side]?.Hit(happening.Note!);
+            case RunEventType.Hit:
+                if (Controller.CurrentRun.IsJudged(runEvent.Side)) fields[(int)runEvent.Side]?.Hit(runEvent.Note!);
                 break;
-            case What.HoldEnded:
-                if (Controller.CurrentRun.Counts(happening.Side)) fields[(int)happening.Side]?.EndHold(happening.Note!);
+            case RunEventType.HoldEnded:
+                if (Controller.CurrentRun.IsJudged(runEvent.Side)) fields[(int)runEvent.Side]?.EndHold(runEvent.Note!);
                 break;
-            case What.Gone:
-                if (boxes.Remove(happening.Note!, out var gone)) pool.Release(gone.Node, active: false);
+            case RunEventType.LeftLane:
+                if (boxes.Remove(runEvent.Note!, out var gone)) pool.Release(gone.Node, active: false);
                 break;
         }
     }
@@ -125,9 +125,9 @@ public class Feedback : RunPiece
         && picture.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
 
     /// <summary>Moves the notes to their current places.</summary>
-    public virtual void Place()
+    public virtual void UpdateNotes()
     {
-        Singing.Follow();
+        Singers.Update();
         var (layout, lanes, now) = (Controller.Layout, Controller.CurrentRun.Lanes, Controller.CurrentRun.Now);
         foreach (var (note, box) in boxes)
         {
@@ -139,12 +139,12 @@ public class Feedback : RunPiece
                 _ => note.Start,
             };
             var distance = (float)((from - now) * lanes.Speed);
-            var at = layout.PlaceOf(note.Side, note.Lane, distance);
+            var at = layout.PositionOf(note.Side, note.Lane, distance);
             // The rest hasn't appeared yet
             var length = Math.Min((float)((note.End - from) * lanes.Speed), lanes[note.Side].Travel - distance);
-            var isTurned = layout.IsTurned(note.Side);
+            var isTurned = layout.IsUpsideDown(note.Side);
             box.Node.LocalRotation = isTurned ? 180 : 0;
-            box.Place(at, length, layout.DepthOf(at), isTurned ? 1 : layout.ComingTo(note.Side), Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));
+            box.Place(at, length, layout.DepthBelowWater(at), isTurned ? 1 : layout.ApproachSign(note.Side), Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));
         }
     }
 }

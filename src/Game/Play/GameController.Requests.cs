@@ -9,7 +9,7 @@ namespace Hitline.Game.Play;
 // Methods for screens, stage events and buttons. They pass each request on to the piece that handles it.
 public partial class GameController
 {
-    readonly Effect autoPlay = new(Favour.PlaysItself);
+    readonly Effect autoPlay = new(Buff.AutoPlay);
 
     public GameState gameState => Clock.State;
     public bool isPlaying => gameState == GameState.PLAYING;
@@ -41,8 +41,8 @@ public partial class GameController
     void AnnounceCountIn()
     {
         if (!Clock.IsCountingIn) return;
-        Listeners.Tell(ref CountInBegins, this);
-        StageCamera.Run(StageCamera.StepBack(musicController.bpm));
+        Listeners.Raise(ref CountInStarted, this);
+        StageCamera.Run(StageCamera.ZoomOut(musicController.bpm));
     }
 
     public void PauseTutorial(bool awaitsTouch) => Clock.PauseTutorial(awaitsTouch);
@@ -63,23 +63,23 @@ public partial class GameController
         CurrentRun.Health.Revive(half);
         CurrentRun.Tally.MissedInARow = 0;
         Script.Revive();
-        Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL, Setup.Mode.SparesRevived);
+        Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL, Setup.Mode.HasRevivalGrace);
         startGame();
     }
 
     /// <summary>Continues from a little earlier, and gives the player a lucky star.</summary>
     public void ResumeGameAndGetReward()
     {
-        Help.GiveStar();
+        PowerUps.GiveStar();
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
         startGame();
     }
 
     /// <summary>Runs an action at the song time at which the touch happened, or at once while the song isn't playing.</summary>
-    public void Do(Action what, in Touch touch)
+    public void InvokeAtTouch(Action action, in Touch touch)
     {
-        if (isPlaying) CurrentRun.At(Clock.TimeBefore(SoundSystem.Main.Moment - touch.Time), what);
-        else what();
+        if (isPlaying) CurrentRun.Schedule(Clock.TimeBefore(SoundSystem.Main.HeardTime - touch.Time), action);
+        else action();
     }
 
     /// <summary>Lets the game play the player's notes from now on. A hold note that it has begun is held to its end.</summary>
@@ -87,7 +87,7 @@ public partial class GameController
 
     /// <summary>Takes health, unless the player is protected.</summary>
     /// <param name="floor">If above 0, the damage can't be fatal: about this much health is left.</param>
-    public void DecreaseHP(float amount, int floor) => CurrentRun.Health.Hurt(amount, floor);
+    public void DecreaseHP(float amount, int floor) => CurrentRun.Health.TakeDamage(amount, floor);
 
     /// <summary>Carries out an event of the stage's script.</summary>
     public void HandleEvent(NoteEventItem item) => Script.HandleEvent(item);

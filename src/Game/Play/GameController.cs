@@ -19,7 +19,7 @@ public partial class GameController : SceneController, IRunOwner
     public static GameController? THIS { get; private set; }
 
     /// <summary>Raised when a run has been prepared, before it starts.</summary>
-    public static event Action<GameController>? Entered;
+    public static event Action<GameController>? RunCreated;
 
     public required MusicController musicController { get; init; }
 
@@ -49,10 +49,10 @@ public partial class GameController : SceneController, IRunOwner
     public RunClock Clock { get; internal set; } = null!;
 
     /// <summary>The singer's skills and the lucky stars.</summary>
-    public RunHelp Help { get; internal set; } = null!;
+    public PowerUps PowerUps { get; internal set; } = null!;
 
     /// <summary>Raised for every event of the run, in order. Listeners may query the run, but must not change it.</summary>
-    public event Action<Happening>? Happened;
+    public event Action<RunEvent>? RunEventRaised;
 
     /// <summary>Raised when a note of either side was touched.</summary>
     public event Action<BoxBase>? onTouchBox;
@@ -67,13 +67,13 @@ public partial class GameController : SceneController, IRunOwner
     public event Action? OnUpdateAccuracy;
 
     /// <summary>Raised when a count-in begins: before the song, after a pause and after a revival.</summary>
-    public event Action? CountInBegins;
+    public event Action? CountInStarted;
 
     /// <summary>
     /// Raised each frame before the notes get the touches, with the song time that the frame reaches. Used by buttons that act at
     /// the exact moment of a touch, and by the lesson to stop the song at a note.
     /// </summary>
-    public event Action<double>? ReadsTouches;
+    public event Action<double>? ReadingTouches;
 
     /// <summary>Raised once the result is final and has been handed over.</summary>
     public event Action? Finished;
@@ -85,33 +85,33 @@ public partial class GameController : SceneController, IRunOwner
     {
         base.OnCreate();
         THIS = this;
-        foreach (var piece in Pieces.All) piece.Join(this);
+        foreach (var piece in Pieces.All) piece.Attach(this);
         try
         {
             Loader.Prepare();
         }
         catch (Exception error)
         {
-            Refuse(error);
+            AbortLoading(error);
             return;
         }
         if (Setup.HasLesson) Node.Add(new TutorialController());
-        Listeners.Tell(ref Entered, this, this);
+        Listeners.Raise(ref RunCreated, this, this);
     }
 
     /// <summary>Returns to the song list with a message, so that a damaged song can't leave the player stuck.</summary>
-    void Refuse(Exception error)
+    void AbortLoading(Exception error)
     {
         var choice = LevelController.ins.Choice;
         Log.Error($"The song {choice.Song.id} can't be played", error);
         THIS = null;
         foreach (var part in Node.Parent!.Children) part.Active = false; // all of them need a run
-        ToastManager.Say("This song can't be played");
+        ToastManager.Show("This song can't be played");
         SceneLoading.Instance.EndLoading();
         Scenes.Load(choice.Mode.List());
     }
 
-    public static void Reset() => Entered = null;
+    public static void Reset() => RunCreated = null;
 
     protected override void OnStart() => Loader.Start();
 
@@ -120,12 +120,12 @@ public partial class GameController : SceneController, IRunOwner
     protected override void OnFrame()
     {
         var until = Clock.Read(GameTime.Delta);
-        Listeners.Tell(ref ReadsTouches, until, this);
-        foreach (var touch in Controls.Moments) Layout.Read(touch);
-        if (isPlaying) LaneKeys.KeepArrows();
-        Clock.Finish();
+        Listeners.Raise(ref ReadingTouches, until, this);
+        foreach (var touch in Input.TouchEvents) Layout.Read(touch);
+        if (isPlaying) LaneKeys.ReserveArrows();
+        Clock.FinishFrame();
         mapData.Film?.Show(musicController.GetCurrentTimePlay());
-        Feedback.Place();
+        Feedback.UpdateNotes();
     }
 
     protected override void OnDestroy()
@@ -137,44 +137,44 @@ public partial class GameController : SceneController, IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => Script.TakesOver(question, note);
 
-    public bool Catches(in LaneTouch touch)
+    public bool TryCollect(in LaneTouch touch)
     {
-        if (!Help.Catches(touch)) return false;
-        Feedback.Catch(touch.Side, touch.X);
+        if (!PowerUps.TryCatchStar(touch)) return false;
+        Feedback.ShowStarCaught(touch.Side, touch.X);
         return true;
     }
 
-    public void Tell(in Happening happening)
+    public void OnRunEvent(in RunEvent runEvent)
     {
-        Feedback.Show(happening);
-        Script.Hear(happening);
-        Help.Hear(happening);
-        Clock.Hear(happening);
-        switch (happening.What)
+        Feedback.Show(runEvent);
+        Script.OnRunEvent(runEvent);
+        PowerUps.OnRunEvent(runEvent);
+        Clock.OnRunEvent(runEvent);
+        switch (runEvent.Type)
         {
-            case What.Hit:
-                if (Feedback.BoxOf(happening.Note!) is { } box) Listeners.Tell(ref onTouchBox, box, this);
-                if (happening.Side == Side.Player) Listeners.Tell(ref OnUpdateAccuracy, this);
+            case RunEventType.Hit:
+                if (Feedback.BoxOf(runEvent.Note!) is { } box) Listeners.Raise(ref onTouchBox, box, this);
+                if (runEvent.Side == Side.Player) Listeners.Raise(ref OnUpdateAccuracy, this);
                 break;
-            case What.Missed or What.WrongTap:
-                Listeners.Tell(ref onMissOrWrongTapBox, null, this);
-                Listeners.Tell(ref OnUpdateAccuracy, this);
+            case RunEventType.Missed or RunEventType.WrongTap:
+                Listeners.Raise(ref onMissOrWrongTapBox, null, this);
+                Listeners.Raise(ref OnUpdateAccuracy, this);
                 break;
-            case What.Score:
-                Listeners.Tell(ref OnUpdateAccuracy, this);
+            case RunEventType.Score:
+                Listeners.Raise(ref OnUpdateAccuracy, this);
                 break;
-            case What.Health:
-                Listeners.Tell(ref OnUpdateHealthBar, CurrentRun.Health.Current / CurrentRun.Health.Max, this);
+            case RunEventType.Health:
+                Listeners.Raise(ref OnUpdateHealthBar, CurrentRun.Health.Current / CurrentRun.Health.Max, this);
                 break;
-            case What.Over:
+            case RunEventType.Over:
                 Ending.EndSong();
                 break;
-            case What.Died:
+            case RunEventType.Died:
                 Ending.PreGameOver();
                 break;
         }
-        Listeners.Tell(ref Happened, happening, this);
+        Listeners.Raise(ref RunEventRaised, runEvent, this);
     }
 
-    internal void TellFinished() => Listeners.Tell(ref Finished, this);
+    internal void RaiseFinished() => Listeners.Raise(ref Finished, this);
 }

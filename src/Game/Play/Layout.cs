@@ -17,53 +17,53 @@ namespace Hitline.Game.Play;
 public class Layout : RunPiece
 {
     /// <summary>World height up to which presses count, unless the targets reach higher.</summary>
-    const float HighestPress = 0;
-    const float KeyRoom = 0.59f, KeysHeight = -4.59f;
+    const float MaxPressHeight = 0;
+    const float MinKeyDistance = 0.59f, KeysHeight = -4.59f;
 
     readonly Field[] fields = new Field[2];
     readonly List<Node> preventTouchDown = [];
     float chosenLine;
 
     /// <summary>Whether the notes rise from below.</summary>
-    public bool Rises { get; init; }
+    public bool HasRisingNotes { get; init; }
 
     /// <summary>World height of the hit line; of the lower one if there are two.</summary>
-    public float LineY { get; private set; }
+    public float HitLineY { get; private set; }
 
     /// <summary>World height of the water's edge. The area above belongs to the singers.</summary>
-    public virtual float WaterLine => Measures.WaterLine;
+    public virtual float WaterLine => Metrics.WaterLine;
 
     /// <summary>1 if the notes of a side come from above, −1 if they come from below.</summary>
-    public int ComingTo(Side side) => Rises ? -MirrorOf(side) : MirrorOf(side);
+    public int ApproachSign(Side side) => HasRisingNotes ? -MirrorSign(side) : MirrorSign(side);
 
     /// <summary>−1 if the lanes of a side lie in the upper half of the screen, mirrored; otherwise 1.</summary>
-    public virtual int MirrorOf(Side side) => 1;
+    public virtual int MirrorSign(Side side) => 1;
 
     /// <summary>Whether a side is drawn upside down, for a player who sits across the screen.</summary>
-    public virtual bool IsTurned(Side side) => false;
+    public virtual bool IsUpsideDown(Side side) => false;
 
-    public float LineOf(Side side) => LineY * MirrorOf(side);
+    public float HitLineYOf(Side side) => HitLineY * MirrorSign(side);
 
     /// <summary>Distance of a point below the water's edge, where notes light up.</summary>
-    public virtual float DepthOf(Vector2 at) => WaterLine - at.Y;
+    public virtual float DepthBelowWater(Vector2 at) => WaterLine - at.Y;
 
     /// <summary>World height of the key caps.</summary>
-    public float KeysY => Fit(Rises ? Turned(KeysHeight) : KeysHeight);
+    public float KeysY => Fit(HasRisingNotes ? Flip(KeysHeight) : KeysHeight);
 
     /// <summary>Whether there is room for the key caps. A hit line near the edge leaves none.</summary>
-    public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
+    public bool ShowsKeys => Math.Abs(HitLineY - KeysY) > MinKeyDistance;
 
     /// <summary>Whether to show the stage's lower corners. They would cover the outer targets of a low hit line.</summary>
-    public bool ShowsCorners => Rises || ShowsKeys;
+    public bool ShowsCorners => HasRisingNotes || ShowsKeys;
 
     /// <summary>Where the judgement words of a side appear: just above the water's edge, where notes are still unlit.</summary>
-    public virtual Vector2 WordsOf(Side side) => new(0, WaterLine + 0.1f);
+    public virtual Vector2 JudgementPosition(Side side) => new(0, WaterLine + 0.1f);
 
     /// <summary>
     /// World units by which the judgement words move up while the stage shows texts there. Negative to go below these texts;
     /// positive to go above them where keys and targets lie below.
     /// </summary>
-    public virtual float WordsMakeWay => Rises ? 2.5f : -0.8f;
+    public virtual float JudgementShift => HasRisingNotes ? 2.5f : -0.8f;
 
     /// <summary>The keys that press the lanes of a side; null if no player controls it.</summary>
     public virtual LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.All : null;
@@ -77,28 +77,28 @@ public class Layout : RunPiece
     public Field FieldOf(Side side) => fields[(int)side];
 
     /// <summary>The place of a note that is this far from the hit line, in world units.</summary>
-    public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineOf(side) + ComingTo(side) * distance);
+    public virtual Vector2 PositionOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], HitLineYOf(side) + ApproachSign(side) * distance);
 
     public void Begin()
     {
         Arrange();
-        TakeKeys(true);
+        SetKeysEnabled(true);
     }
 
     /// <summary>Turns lane keys on or off.</summary>
-    public void TakeKeys(bool press) => Controls.KeyPlace = press ? PlaceOf : null;
+    public void SetKeysEnabled(bool press) => Input.KeyPosition = press ? PositionOf : null;
 
-    Vector2? PlaceOf(Key key)
+    Vector2? PositionOf(Key key)
     {
         for (var side = Side.Player; side <= Side.Opponent; side++)
-            if (KeysOf(side)?.LaneOf(key) is { } lane) return Camera.Main?.WorldToScreen(KeyPlace(side, lane));
+            if (KeysOf(side)?.LaneOf(key) is { } lane) return Camera.Main?.WorldToScreen(KeyPosition(side, lane));
         return null;
     }
 
     /// <summary>The point that a lane key presses.</summary>
-    protected virtual Vector2 KeyPlace(Side side, int lane) => PlaceOf(side, lane, 0);
+    protected virtual Vector2 KeyPosition(Side side, int lane) => PositionOf(side, lane, 0);
 
-    public void End() => TakeKeys(false);
+    public void End() => SetKeysEnabled(false);
 
     /// <summary>Moves the hit line after a change of its setting or of the banner. The timing of notes stays the same.</summary>
     public virtual void UpdateTapAreaPosition(float duration)
@@ -117,25 +117,25 @@ public class Layout : RunPiece
     void Arrange()
     {
         chosenLine = ChosenLine;
-        LineY = Fit(HeightOf(chosenLine));
+        HitLineY = Fit(HeightOf(chosenLine));
         foreach (var side in (Side[])[Side.Player, Side.Opponent]) fields[(int)side] = NewField(side, chosenLine);
     }
 
     /// <summary>Converts the chosen height, which is meant for falling notes on an upright screen, to this layout.</summary>
-    protected virtual float HeightOf(float chosen) => Rises ? Turned(chosen) : chosen;
+    protected virtual float HeightOf(float chosen) => HasRisingNotes ? Flip(chosen) : chosen;
 
-    float Turned(float height) => WaterLine - Measures.HalfHeight - height;
+    float Flip(float height) => WaterLine - Metrics.HalfHeight - height;
 
     /// <summary>Converts a height on the water of an upright screen to this one, whose water may be less deep.</summary>
     protected float Fit(float height) => WaterLine - (WaterLine - height) * Depth;
 
-    float Depth => (WaterLine - View.Field.Bottom) / (WaterLine + Measures.HalfHeight);
+    float Depth => (WaterLine - View.Field.Bottom) / (WaterLine + Metrics.HalfHeight);
 
     protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
 
     /// <summary>Finds the side that a touch belongs to, its place across the lanes, and whether a press there counts.</summary>
-    protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) =>
-        (Side.Player, at.X, at.Y <= Math.Max(HighestPress, LineY + GameConfig.DEFAULT_BOX_SIZE / 2));
+    protected virtual (Side Side, float X, bool Presses) ResolveTouch(Vector2 at) =>
+        (Side.Player, at.X, at.Y <= Math.Max(MaxPressHeight, HitLineY + GameConfig.DEFAULT_BOX_SIZE / 2));
 
     /// <summary>Passes a touch on to the run, with its time. Presses on controls and panels are ignored.</summary>
     public virtual void Read(in Touch touch)
@@ -143,13 +143,13 @@ public class Layout : RunPiece
         if (Camera.Main is not { } camera) return;
         var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
         if (phase == LaneTouchPhase.Down && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
-        var (side, x, presses) = Understand(at);
-        if (phase == LaneTouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.Press(side, x);
-        Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
+        var (side, x, presses) = ResolveTouch(at);
+        if (phase == LaneTouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.ShowPress(side, x);
+        Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.HeardTime - touch.Time);
     }
 
     // While a song plays, presses on the banner below the lanes still count for the notes.
-    bool IsCovered(Vector2 onScreen) => (!Controller.isPlaying || onScreen.Y >= Canvas.Foot) && Fingers.IsCovered(onScreen);
+    bool IsCovered(Vector2 point) => (!Controller.isPlaying || point.Y >= Canvas.BottomInset) && UIInput.IsCovered(point);
 
     /// <summary>Keeps presses on an object of the stage from reaching the notes behind it while the object is visible.</summary>
     public void PushObjectPreventTouchDown(Node thing)
@@ -162,12 +162,12 @@ public class Layout : RunPiece
     bool IsPrevented(Vector2 onScreen)
     {
         foreach (var thing in preventTouchDown)
-            if (thing is { IsDestroyed: false, IsActive: true } && IsOn(thing, onScreen)) return true;
+            if (thing is { IsDestroyed: false, IsActive: true } && HitTest(thing, onScreen)) return true;
         return false;
     }
 
     /// <summary>Whether an object covers a point of the screen, as seen by the camera that draws it.</summary>
-    public bool IsOn(Node thing, Vector2 onScreen)
+    public bool HitTest(Node thing, Vector2 onScreen)
     {
         var camera = thing.FindAbove<Canvas>() is not null ? null : thing.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
         return thing.MakeArea().Contains(camera?.ScreenToWorld(onScreen) ?? onScreen);
@@ -179,7 +179,7 @@ public class Layout : RunPiece
         get
         {
             var chosen = SettingController.TapAreaPosition;
-            if (Rises || AdsManager.BannerHeight == 0) return chosen;
+            if (HasRisingNotes || AdsManager.BannerHeight == 0) return chosen;
             var banner = View.Field.Bottom + AdsManager.BannerHeight * 2 * View.Field.HalfHeight / Screen.Height;
             if (Screen.Landscape) return Math.Max(chosen, WaterLine - (WaterLine - banner - GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET) / Depth);
             return SettingController.TapAreaPositionSetting == 0 ? banner + GameConfig.LINE_POS_Y_OFFSET_LOW : chosen;

@@ -31,8 +31,8 @@ public class Loader : RunPiece
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         // These choices hold for one run only
         if (setup.Stage.opPlayer.Chosen is not null) LevelController.ins.UseUp(SelectedCharacterResource.Instance.opponents);
-        if (setup.Stage.HasBorrowed) LevelController.ins.UseUp(BorrowedSongs.Stages);
-        if (setup.Borrowed is not null) LevelController.ins.UseUp(BorrowedSongs.Music);
+        if (setup.Stage.HasOtherScenery) LevelController.ins.UseUp(BorrowedSongs.Stages);
+        if (setup.BorrowedSong is not null) LevelController.ins.UseUp(BorrowedSongs.Music);
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.Choice.isSwapCharacter) game.mapData.SwapCharacter();
         game.mapData.Node.SetParent(game.background, keepWorldPlace: false);
@@ -42,11 +42,11 @@ public class Loader : RunPiece
         hasNotes = level.boxes.Count > 0;
         Prepare(level);
         game.CurrentRun = setup.NewRun(level, game, game.Layout.FieldOf);
-        game.CurrentRun.Rules.SidesStandApart = game.Layout.Sides.Count > 1;
-        game.Help = new(setup, game.CurrentRun, level);
+        game.CurrentRun.Rules.HasSeparateLanes = game.Layout.Sides.Count > 1;
+        game.PowerUps = new(setup, game.CurrentRun, level);
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Music, level, game.CurrentRun);
-        Melody.Place(game, level);
+        MelodyPlayer.Place(game, level);
         AddTick(game.mapData);
         game.Feedback.Begin();
         game.Script.Begin();
@@ -60,11 +60,11 @@ public class Loader : RunPiece
     }
 
     /// <summary>Makes a stage move to the beat of the song.</summary>
-    public void AddTick(MapData stage) => Controller.musicController.AddRange(stage.MovingOnBeat);
+    public void AddTick(MapData stage) => Controller.musicController.AddRange(stage.BeatListeners);
 
     public void RemoveTick(MapData stage)
     {
-        foreach (var listener in stage.MovingOnBeat) Controller.musicController.Remove(listener);
+        foreach (var listener in stage.BeatListeners) Controller.musicController.Remove(listener);
     }
 
     public void Start()
@@ -77,9 +77,9 @@ public class Loader : RunPiece
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
         var start = Controller.mapData.listStartAnimation;
-        Controller.StageAnimations.Play(Controller.Setup.HasTalk ? start : StageAnimations.WithoutTales(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
+        Controller.StageAnimations.Play(Controller.Setup.HasDialogue ? start : StageAnimations.WithoutStory(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
         // A cutscene needs the whole stage in view
-        if (OpensNear && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear();
+        if (StartsZoomedIn && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StartZoomedIn();
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
@@ -91,13 +91,13 @@ public class Loader : RunPiece
     }
 
     /// <summary>Whether to begin with a close-up. Not if a button starts the song, or with a single large singer.</summary>
-    protected virtual bool OpensNear => true;
+    protected virtual bool StartsZoomedIn => true;
 
     /// <summary>Called twice, when the music is loaded and when the opening is over; the later call starts the run.</summary>
     protected virtual void StartRun() => Controller.startGame();
 
     /// <summary>The name under which analytics report the start and end of the song.</summary>
-    public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.Number}";
+    public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.SongIndex}";
 
     /// <summary>Seconds by which notes come later than their place in the music.</summary>
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC + Latency + Controller.Setup.Stage.DataOffsetTime / 1000;
@@ -125,7 +125,7 @@ public class Loader : RunPiece
         StartRun();
     }
 
-    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music, SceneFlow.Damaged, Controller.GoToHome);
+    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music, SceneFlow.SongDamaged, Controller.GoToHome);
 
     /// <summary>Rewinds a playing song a little and waits for the player, as the sound has moved to another device.</summary>
     void OnAudioDeviceChanged()
@@ -133,7 +133,7 @@ public class Loader : RunPiece
         var wasPlaying = Controller.Clock.ChangeDevice();
         UpdateNoteDelay();
         if (!wasPlaying) return;
-        if (CommonPopup.ins.OrNone() is not { } popup)
+        if (CommonPopup.ins.OrNull() is not { } popup)
         {
             Controller.startGame();
             return;

@@ -23,15 +23,15 @@ public class MusicController : BPMTick, IMusic
     public LevelData levelData { get; private set; } = new();
 
     /// <summary>Prepares for a run. The music itself is loaded by <see cref="LoadMusic"/>.</summary>
-    public void Init(Song song, LevelData level, Run of)
+    public void Init(Song song, LevelData level, Run currentRun)
     {
-        (currentSong, levelData, run) = (new(song), level, of);
-        Follow(level.bpm, level.Tempo, TimeOfBeats, () => of.Now);
+        (currentSong, levelData, run) = (new(song), level, currentRun);
+        Follow(level.bpm, level.Tempo, TimeOfBeats, () => currentRun.Now);
     }
 
     public void LoadMusic(RunSetup setup)
     {
-        musicPlayer.Mirrored = View.MirrorsStage;
+        musicPlayer.IsMirrored = View.IsStageMirrored;
         if (setup.Choice.customAudioClip is { Length: > 0 } chosen) musicPlayer.LoadSongAudio(currentSong, chosen);
         else musicPlayer.LoadSongAudio(currentSong, setup.Stage, setup.Difficulty);
     }
@@ -49,7 +49,7 @@ public class MusicController : BPMTick, IMusic
         set => musicPlayer.ChangePlaybackSpeed(value);
     }
 
-    void IMusic.Play(double heardIn) => musicPlayer.PlayAt(SoundSystem.Main.Moment + heardIn);
+    void IMusic.Play(double heardIn) => musicPlayer.PlayAt(SoundSystem.Main.HeardTime + heardIn);
 
     void IMusic.Pause() => musicPlayer.Pause();
 
@@ -58,8 +58,8 @@ public class MusicController : BPMTick, IMusic
     // The stage keeps moving to the beat while the music is silent, except during a pause
     double TimeOfBeats()
     {
-        if (run is not { Now: > 0 } || GameController.THIS is not { } game) return GameTime.InScene;
+        if (run is not { Now: > 0 } || GameController.THIS is not { } game) return GameTime.SceneTime;
         if (game.gameState == GameState.PAUSE) return NoBeats;
-        return game.isPlaying ? run.Now : game.Clock.IsCountingIn ? run.Now - game.Clock.Wait : GameTime.InScene;
+        return game.isPlaying ? run.Now : game.Clock.IsCountingIn ? run.Now - game.Clock.CountInLeft : GameTime.SceneTime;
     }
 }

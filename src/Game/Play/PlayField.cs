@@ -7,7 +7,7 @@ namespace Hitline.Game.Play;
 /// <summary>The visible lanes of one side: the water below them, the hit line with its targets, and the key caps.</summary>
 public sealed class PlayField
 {
-    const float BeyondTheEdge = -10;
+    const float OffScreenY = -10;
 
     readonly Layout layout;
     readonly Side side;
@@ -19,18 +19,18 @@ public sealed class PlayField
         (this.layout, this.side) = (layout, side);
         var field = layout.FieldOf(side);
         // The whole picture gets rotated later
-        if (layout.IsTurned(side)) field = field with { LaneX = [.. field.LaneX.Select(x => -x)] };
+        if (layout.IsUpsideDown(side)) field = field with { LaneX = [.. field.LaneX.Select(x => -x)] };
         strips = LaneStrips.Build(parent, skin, field, layout.WaterLine);
         TapArea = TapAreaController.Build(parent, skin, field.LaneX);
-        TapArea.Node.LocalPosition = new(0, layout.LineOf(side));
-        if (side == Side.Player || layout.LineOf(side) != layout.LineOf(Side.Player)) AddRope(TapArea.Node);
+        TapArea.Node.LocalPosition = new(0, layout.HitLineYOf(side));
+        if (side == Side.Player || layout.HitLineYOf(side) != layout.HitLineYOf(Side.Player)) AddRope(TapArea.Node);
         keys = KeyCaps.Build(parent, field.LaneX, layout.KeysOf(side));
         Settle();
     }
 
     void Settle()
     {
-        var (mirror, isTurned) = (layout.MirrorOf(side), layout.IsTurned(side));
+        var (mirror, isTurned) = (layout.MirrorSign(side), layout.IsUpsideDown(side));
         TapArea.Node.LocalRotation = isTurned ? 180 : 0;
         strips.Node.LocalScale = new(isTurned ? -1 : 1, mirror);
         // The player of a turned side uses touch
@@ -44,7 +44,7 @@ public sealed class PlayField
         var width = rope.Size.X / rope.PixelsPerUnit;
         var more = (int)MathF.Ceiling(View.Field.HalfHeight * Screen.Width / Screen.Height / width - 0.5f);
         for (var i = -more; i <= more; i++)
-            new Node("rope", area) { LocalPosition = new(i * width, 0) }.Add(new SpriteView { Sprite = rope, Order = Orders.Lanes + 2 });
+            new Node("rope", area) { LocalPosition = new(i * width, 0) }.Add(new SpriteView { Sprite = rope, Order = DrawOrders.Lanes + 2 });
     }
 
     public TapAreaController TapArea { get; }
@@ -53,7 +53,7 @@ public sealed class PlayField
     public void Move(float duration)
     {
         Tweens.Stop(TapArea.Node); // a move still in progress would override this one
-        Tweens.Move(TapArea.Node, new(0, layout.LineOf(side)), duration).InRealTime();
+        Tweens.Move(TapArea.Node, new(0, layout.HitLineYOf(side)), duration).InRealTime();
         Settle();
     }
 
@@ -61,7 +61,7 @@ public sealed class PlayField
     public void ShowTapArea(bool isShown)
     {
         if (TapArea.Node.Active == isShown) return;
-        (TapArea.Node.LocalPosition, TapArea.Node.Active) = (new(0, BeyondTheEdge * layout.MirrorOf(side)), isShown);
+        (TapArea.Node.LocalPosition, TapArea.Node.Active) = (new(0, OffScreenY * layout.MirrorSign(side)), isShown);
         Move(isShown ? 0.5f : 0);
     }
 

@@ -5,5 +5,5 @@ public abstract class RunPiece
 {
     protected GameController Controller { get; private set; } = null!;
 
-    internal void Join(GameController controller) => Controller = controller;
+    internal void Attach(GameController controller) => Controller = controller;
 }

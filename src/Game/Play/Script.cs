@@ -20,7 +20,7 @@ public class Script : RunPiece
     public virtual bool TakesOver(EventTriggerType question, Note note) => false;
 
     /// <summary>Called for every event of the run, so that the stage can react.</summary>
-    public virtual void Hear(in Happening happening)
+    public virtual void OnRunEvent(in RunEvent runEvent)
     {
     }
 

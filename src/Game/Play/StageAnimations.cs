@@ -21,16 +21,16 @@ public class StageAnimations : RunPiece
 {
     List<Node> playing = [];
     InGameAnimationControl? current;
-    RunningTask? task;
+    Coroutine? task;
     Action? onAnimationFinished;
 
     /// <summary>Whether cutscenes are skipped without being shown, as in a run that nobody watches.</summary>
-    public bool IsLeftOut { get; set; }
+    public bool IsSkipped { get; set; }
 
     public bool IsPlaying => task is { IsDone: false };
 
     /// <summary>Removes dialogues and films, which tell the story, and keeps the other animations.</summary>
-    public static List<Node> WithoutTales(List<Node> animations) =>
+    public static List<Node> WithoutStory(List<Node> animations) =>
         animations.FindAll(animation => animation.Find<Dialog>(withHidden: true) is null && animation.Get<FilmScreen>() is null);
 
     /// <param name="music">Path of a file in the content folder; empty for none.</param>
@@ -38,7 +38,7 @@ public class StageAnimations : RunPiece
     public virtual void Play(List<Node> animations, string music, Action whenDone)
     {
         var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || Controller.Setup.Mode.IsStory;
-        if (animations.Count == 0 || !isWanted || IsLeftOut)
+        if (animations.Count == 0 || !isWanted || IsSkipped)
         {
             whenDone();
             return;
@@ -88,7 +88,7 @@ public class StageAnimations : RunPiece
             while (!film.IsOver) yield return null;
             animation.Active = false;
         }
-        else if (animation.Get<Animator>() is { Motions: { } motions } animator)
+        else if (animation.Get<Animator>() is { StateMachine: { } motions } animator)
         {
             animation.Active = true;
             yield return Wait.For(motions.States[0].Clip.Length / Math.Max(0.01f, animator.StateSpeed));

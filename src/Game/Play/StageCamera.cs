@@ -15,12 +15,12 @@ public sealed class StageCamera : Component
 {
     const float FocusSeconds = 0.5f, StartZoom = 1.4f, StartZoomBeats = 2.5f;
 
-    readonly Motion[] shakes = new Motion[6];
-    Motion move, zoom, mapZoom;
+    readonly Tween[] shakes = new Tween[6];
+    Tween move, zoom, mapZoom;
     float defaultMapCameraSize, defaultMapScale;
     double lastFocusChangeTime = double.NegativeInfinity, focusedAt = double.NegativeInfinity;
     float chosenZoom = 1;
-    bool isNear, isOpening, isFocusLocked;
+    bool isZoomedIn, isZoomingOut, isFocusLocked;
     Node? focusObject;
     float focusObjectTime = -1, focusObjectElapsed;
     Vector2 focusOrigin, focusObjectOrigin;
@@ -37,7 +37,7 @@ public sealed class StageCamera : Component
     public bool IsStill { get; set; }
 
     /// <summary>Seconds since a character was last centred.</summary>
-    public double SinceFocus => GameTime.InScene - focusedAt;
+    public double SecondsSinceFocus => GameTime.SceneTime - focusedAt;
 
     /// <summary>The character that was centred last.</summary>
     public Character? focusedCharacter { get; private set; }
@@ -50,7 +50,7 @@ public sealed class StageCamera : Component
     protected override void OnLateFrame()
     {
         if (focusObject is not null && !move.IsRunning) FollowObject();
-        mapData.Backdrop.Look(Node.LocalPosition, defaultMapCameraSize / mapCamera.Size);
+        mapData.Backdrop.UpdateParallax(Node.LocalPosition, defaultMapCameraSize / mapCamera.Size);
     }
 
     // Focus
@@ -61,9 +61,9 @@ public sealed class StageCamera : Component
         var singers = mapData.SingersOf(note);
         if (singers.Count == 0 || singers[0] == focusedCharacter) return;
         // Until the opponent sings, the whole stage stays in view
-        if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanions(note)) return;
-        if (GameTime.InScene - lastFocusChangeTime <= leastSeconds) return;
-        lastFocusChangeTime = GameTime.InScene;
+        if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanionNote(note)) return;
+        if (GameTime.SceneTime - lastFocusChangeTime <= leastSeconds) return;
+        lastFocusChangeTime = GameTime.SceneTime;
         FocusCharacter(singers[0]);
     }
 
@@ -71,16 +71,16 @@ public sealed class StageCamera : Component
     public void FocusCharacter(Character? character)
     {
         if (focusObject is not null || IsStill) return;
-        if (!character.Exists() || isFocusLocked || isOpening)
+        if (!character.Exists() || isFocusLocked || isZoomingOut)
         {
             MoveStage(new(0, Node.LocalPosition.Y));
             return;
         }
-        (focusedCharacter, focusedAt) = (character, GameTime.InScene);
+        (focusedCharacter, focusedAt) = (character, GameTime.SceneTime);
         var other = character == mapData.myPlayer ? mapData.opPlayer : character == mapData.opPlayer ? mapData.myPlayer : null;
         var looksLeft = other.Exists() && character.GetCenterPosition().X > other.GetCenterPosition().X;
         var point = looksLeft ? character.GetLeftPosition() : character.GetRightPosition();
-        var anchor = character.focusCameraTranform.OrNone()?.Position;
+        var anchor = character.focusCameraTranform.OrNull()?.Position;
         var stage = Node.Position;
         MoveStage(new(stage.X - (anchor ?? point).X, anchor is { Y: not 0 } at ? stage.Y - at.Y : 0));
     }
@@ -105,11 +105,11 @@ public sealed class StageCamera : Component
 
     void TakeOrigin()
     {
-        if (focusObject is not null) (focusOrigin, focusObjectOrigin) = (Node.Position, PlaceOf(focusObject));
+        if (focusObject is not null) (focusOrigin, focusObjectOrigin) = (Node.Position, PositionOf(focusObject));
     }
 
     /// <summary>The place of an object on the stage, whatever its parent. Shaking the stage doesn't change it.</summary>
-    Vector2 PlaceOf(Node thing) => mapData.Node.ToLocal(thing.Position) * mapData.Node.LocalScale;
+    Vector2 PositionOf(Node thing) => mapData.Node.ToLocal(thing.Position) * mapData.Node.LocalScale;
 
     void FollowObject()
     {
@@ -117,7 +117,7 @@ public sealed class StageCamera : Component
         {
             // Time stands still during the count-in after a pause, as for everything that moves on the stage
             if (GameController.THIS is not { isPreparing: true }) focusObjectElapsed += GameTime.Delta;
-            Node.Position = Inside(focusOrigin - (PlaceOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
+            Node.Position = ClampToStage(focusOrigin - (PositionOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
         }
         (focusObject, focusObjectTime) = (null, -1);
@@ -127,12 +127,12 @@ public sealed class StageCamera : Component
     void MoveStage(Vector2 to, Action? arrived = null)
     {
         move.Stop();
-        move = Tweens.Move(Node, Inside(to), FocusSeconds);
+        move = Tweens.Move(Node, ClampToStage(to), FocusSeconds);
         if (arrived is not null) move.Then(arrived);
     }
 
     // Keeps the edges of the stage out of view.
-    Vector2 Inside(Vector2 place)
+    Vector2 ClampToStage(Vector2 place)
     {
         var room = Math.Max(0, mapData.Backdrop.HalfWidth - defaultMapCameraSize * Screen.Width / Screen.Height);
         return place with { X = Math.Clamp(place.X, -room, room) };
@@ -179,23 +179,23 @@ public sealed class StageCamera : Component
     }
 
     /// <summary>Starts with a close-up of the stage, before it is first seen.</summary>
-    public void StandNear()
+    public void StartZoomedIn()
     {
         if (IsStill) return;
         zoom.Stop();
         mapCamera.Size = defaultMapCameraSize / chosenZoom / StartZoom;
-        isNear = true;
+        isZoomedIn = true;
     }
 
     /// <summary>Zooms out of the opening close-up as the count-in starts.</summary>
-    public IEnumerator StepBack(int bpm)
+    public IEnumerator ZoomOut(int bpm)
     {
-        if (!isNear || bpm <= 0) yield break;
-        (isNear, isOpening) = (false, true);
+        if (!isZoomedIn || bpm <= 0) yield break;
+        (isZoomedIn, isZoomingOut) = (false, true);
         var seconds = StartZoomBeats * 60 / bpm;
         SetCameraZoom(chosenZoom, seconds);
         yield return Wait.For(seconds);
-        isOpening = false;
+        isZoomingOut = false;
     }
 
     bool ZoomTo(float size, float seconds)
@@ -226,7 +226,7 @@ public sealed class StageCamera : Component
             if (scale) Begin(target, Channel.Scale, strength, seconds, ref shakes[first + 2]);
         }
 
-        static void Begin(Node target, Channel channel, float strength, float seconds, ref Motion shake)
+        static void Begin(Node target, Channel channel, float strength, float seconds, ref Tween shake)
         {
             shake.Stop(complete: true);
             shake = Tweens.Shake(target, channel, new(strength), seconds);

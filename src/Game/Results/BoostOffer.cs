@@ -28,21 +28,21 @@ public sealed class BoostOffer : Component
         var choice = LevelController.ins.Choice;
         var open = Array.FindAll(offers, offer => !BoostSpeedState.Active.HasFlag(offer.Boost) && BoostSpeedState.IsAvailable(offer.Boost, choice));
         if (open.Length == 0 || choice.Mode.IsPractice) return null;
-        var (boost, caption) = Dice.Common.Pick(open);
-        var (_, icon, effect) = BoostItem.FaceOf(boost);
+        var (boost, caption) = Dice.Shared.Pick(open);
+        var (_, icon, effect) = BoostItem.DescriptionOf(boost);
         var (cover, panel) = scene.Canvas("boost offer", PanelOrders.BoostOffer).PanelOver("cover");
         panel.Column(gap: 26, padding: new(56, 60, 60, 60));
-        panel.Words(caption, 54, align: Align.Center, font: Look.Title);
-        panel.Icon(icon, 150, Look.Ink);
+        panel.Caption(caption, 54, align: Align.Center, font: Theme.Title);
+        panel.Icon(icon, 150, Theme.Ink);
         panel.Paragraph(effect, 36, align: Align.Center);
-        var line = panel.Line("seconds", 38, Look.Muted, Align.Center);
+        var line = panel.Text("seconds", 38, Theme.Muted, Align.Center);
         var count = line.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s" });
         CountDownRing.Build(panel.Box("count-down").Tall(168), count).Center();
         var advert = cover.Add(new RewardFullAutoShow { txtCountDown = count, onAutoRun = Take });
         cover.Add(new BackKey { Press = advert.Skip });
         var buttons = panel.Box("buttons").Row(gap: 24);
-        buttons.Button("No", "sand", 42, advert.Skip).Node.Tall(160).Rest(2);
-        buttons.Button("With an advert", "main", 42, advert.ShowAdsReward, "advert").Node.Tall(160).Rest(3);
+        buttons.Button("No", "sand", 42, advert.Skip).Node.Tall(160).Flex(2);
+        buttons.Button("With an advert", "main", 42, advert.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
         return cover.Add(new BoostOffer { Caption = caption });
 
         void Take()

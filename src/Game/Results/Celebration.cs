@@ -20,28 +20,28 @@ static class Celebration
     const float OffStage = 4.8f;
     const float WalkSeconds = 1.5f, Steps = 5, StepHeight = 0.14f;
 
-    static readonly Color[] colours = [Look.Brass, Look.Coral, Color.Hex("#6FE0E2"), Color.Hex("#A98BFF"), Look.Cream];
+    static readonly Color[] colours = [Theme.Brass, Theme.Coral, Color.Hex("#6FE0E2"), Color.Hex("#A98BFF"), Theme.Cream];
 
     static readonly Color[] snow = [Color.White, Color.Hex("#DCE9FF"), Color.White, Color.Hex("#DCE9FF"), Color.White];
 
-    public static void Begin(MapData stage, bool isFeast)
+    public static void Begin(MapData stage, bool isHoliday)
     {
         AudioManager2.Instance.PlaySFX("cheeringppl");
         var confetti = new SparkStyle(Atlas.Get("run")["drop"])
         {
-            Count = (int)(24 * SettingController.EffectsShare), Over = 3, Loops = true, Life = (2.4f, 3.2f),
+            Count = (int)(24 * SettingController.EffectsShare), EmitSeconds = 3, Loops = true, Life = (2.4f, 3.2f),
             Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
         };
-        var flakes = confetti with { Sprite = Atlas.Get("stage-things")["puff"], Over = 7, Life = (6, 8), Speed = (0.6f, 1.1f), Direction = (240, 300), Gravity = 0, Size = (0.5f, 0.3f) };
+        var flakes = confetti with { Sprite = Atlas.Get("stage-things")["puff"], EmitSeconds = 7, Life = (6, 8), Speed = (0.6f, 1.1f), Direction = (240, 300), Gravity = 0, Size = (0.5f, 0.3f) };
         for (var i = 0; i < colours.Length; i++)
-            new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Measures.HalfHeight) }
-                .Add(new Sparks(isFeast ? flakes : confetti) { Color = (isFeast ? snow : colours)[i], Order = Layers.WaterOrder - 1 }).Play();
+            new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Metrics.HalfHeight) }
+                .Add(new Sparks(isHoliday ? flakes : confetti) { Color = (isHoliday ? snow : colours)[i], Order = Layers.WaterOrder - 1 }).Play();
     }
 
     /// <summary>Replaces the opponent with the first one of the new songs who isn't on the stage yet.</summary>
     public static void WalkIn(MapData stage, List<Song> songs)
     {
-        var last = stage.CurrentOpPlayer.OrNone();
+        var last = stage.CurrentOpPlayer.OrNull();
         var singer = songs.Select(song => StageRecord.Load(song.id, "").opPlayer).FirstOrDefault(singer => singer.character != last?.Id);
         if (singer is null) return;
         if (last is not null)
@@ -54,7 +54,7 @@ static class Celebration
         Walk(newcomer.Node, OffStage, singer.at.X).Then(() => newcomer.Sing(2));
     }
 
-    static Motion Walk(Node walker, float from, float to)
+    static Tween Walk(Node walker, float from, float to)
     {
         var floor = walker.LocalPosition.Y;
         return Tweens.Number(walker, 0, 1, WalkSeconds, (node, share) =>

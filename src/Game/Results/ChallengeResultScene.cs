@@ -24,21 +24,21 @@ static class ChallengeResultScene
         MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
         if (outcome.IsWin) Podium.Place(scene.Find<MapData>()!);
         var canvas = scene.Canvas("result");
-        canvas.Add(new Arrival(canvas));
+        canvas.Add(new FadeTransition(canvas));
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        if (outcome.gameResult == RunResult.CHALLENGE_BROKEN) canvas.Headline("Goal missed", Look.Coral);
+        if (outcome.gameResult == RunResult.CHALLENGE_BROKEN) canvas.Headline("Goal missed", Theme.Coral);
         else canvas.Outcome(outcome.IsWin);
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         var board = page.Section("goal", gap: 18, padding: new(28, 32, 34, 32));
-        board.Say("title", goal.Title, 52, align: Align.Center, font: Look.Title);
-        board.Say("song", $"{goal.Song?.singer} - {goal.Song?.songName}", 36, Look.Muted, Align.Center);
+        board.TextBlock("title", goal.Title, 52, align: Align.Center, font: Theme.Title);
+        board.TextBlock("song", $"{goal.Song?.singer} - {goal.Song?.songName}", 36, Theme.Muted, Align.Center);
         var conditions = board.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));
         panel.lines.Add(conditions);
-        conditions.Say("conditions", Conditions(goal, outcome), 40, Look.Cream);
-        if (outcome.coinBonus > 0) board.AddPurse(panel, outcome, GachaController.Place(scene, opensByItself: false));
-        AddWaysOn(page, panel, goal, outcome.IsWin);
+        conditions.TextBlock("conditions", Conditions(goal, outcome), 40, Theme.Cream);
+        if (outcome.coinBonus > 0) board.AddCoins(panel, outcome, GachaController.Place(scene, opensByItself: false));
+        AddButtons(page, panel, goal, outcome.IsWin);
         scene.Add(new GameResultSceneController { gGameResult = canvas });
         CommonPopup.Place(scene);
     }
@@ -51,7 +51,7 @@ static class ChallengeResultScene
         return CombinedFilter.Lines([lost, goal.Content, told.Length > 0 ? told : goal.Description]);
     }
 
-    static void AddWaysOn(Node page, GameResultPanel panel, ChallengeAchievement goal, bool isReached)
+    static void AddButtons(Node page, GameResultPanel panel, ChallengeAchievement goal, bool isReached)
     {
         if (isReached)
         {

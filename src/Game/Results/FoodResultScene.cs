@@ -18,34 +18,34 @@ namespace Hitline.Game.Results;
 static class FoodResultScene
 {
     const float PanelTop = 936, LineWait = 1;
-    const int MostPlates = 14;
+    const int MaxPlates = 14;
 
     public static void Build(Node scene)
     {
         var (eaten, score, isFull) = (DataTransaction.Instance.totalDisk, DataTransaction.Instance.currentScore, DataTransaction.Instance.IsWin);
         MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: isFull ? Tune.Perfect : Tune.Poor);
         var stage = scene.Find<MapData>()!;
-        HungrySinger.Seat(stage);
+        HungrySinger.Place(stage);
         PileUp(stage.Node, eaten);
 
         var canvas = scene.Canvas("result");
-        canvas.Add(new Arrival(canvas));
+        canvas.Add(new FadeTransition(canvas));
         var panel = canvas.Add(new GameResultPanel { FirstWait = LineWait, LineWait = LineWait });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        canvas.Headline(isFull ? "Full up!" : eaten > 0 ? "Hungry again!" : "Still hungry!", isFull ? Look.Brass : Look.Coral);
+        canvas.Headline(isFull ? "Full up!" : eaten > 0 ? "Hungry again!" : "Still hungry!", isFull ? Theme.Brass : Theme.Coral);
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop + 30).Column(gap: 40);
         var figures = page.Plate("figures", "toast").Column(gap: 30, padding: new(44, 44, 44, 44));
-        Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.Best)));
+        Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.HighScoreId)));
         Add("trophy", "\nScore:{0} - <color=#FBEF73>High score: {1}</color>", TextFormat.FormatScore(score), Math.Max(score, Best("mode-story")));
-        page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false);
+        page.AddButtons(panel, ResultOffers.Now(isWin: false), isWin: false);
         scene.Add(new GameResultSceneController { gGameResult = canvas });
 
         void Add(string icon, string line, string value, int best)
         {
-            var row = figures.Box(icon).Row(gap: 30, least: 90);
-            row.Icon(icon, 72, Look.Cream);
-            row.Line("line", 46, Look.Cream).Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(line), value, TextFormat.FormatScore(best)).Trim();
+            var row = figures.Box(icon).Row(gap: 30, minHeight: 90);
+            row.Icon(icon, 72, Theme.Cream);
+            row.Text("line", 46, Theme.Cream).Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(line), value, TextFormat.FormatScore(best)).Trim();
             panel.lines.Add(row);
         }
     }
@@ -55,7 +55,7 @@ static class FoodResultScene
     /// <summary>Piles up the emptied plates on the stage.</summary>
     static void PileUp(Node stage, int plates)
     {
-        for (var i = 0; i < Math.Min(plates, MostPlates); i++)
+        for (var i = 0; i < Math.Min(plates, MaxPlates); i++)
             new Node("plate", stage) { Layer = Layers.Map, LocalPosition = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f), LocalScale = new(0.86f) }
                 .Add(new SpriteView { Sprite = Atlas.Get("food")["plate"], Order = Layers.WaterOrder + 200 + i });
     }

@@ -39,14 +39,14 @@ public sealed class GameResultPanel : Component
 
     IEnumerator ShowResult()
     {
-        foreach (var line in lines) line.LocalScale = Arrival.Unseen;
+        foreach (var line in lines) line.LocalScale = FadeTransition.HiddenScale;
         yield return Wait.ForFixedStep;
         if (Applause.Length > 0) AudioManager2.Instance.PlaySFX(Applause);
         for (var i = 0; i < lines.Count; i++)
         {
             yield return Wait.For(i == 0 ? FirstWait : LineWait);
             AudioManager2.Instance.PlaySFX(Sound);
-            Arrival.Pop(lines[i]);
+            FadeTransition.PopIn(lines[i]);
         }
         PlayerInfoController.Instance.UpdatePlayerCoin();
         IsShown = true;
@@ -55,9 +55,9 @@ public sealed class GameResultPanel : Component
 
     public void OnClickBtnHome() => Flow.OnBtnHomeClick();
 
-    public void OnClickBtnNext() => Lead(Level.GetNextSong(), Flow.OnBtnNextClick);
+    public void OnClickBtnNext() => CheckNewVersion(Level.GetNextSong(), Flow.OnBtnNextClick);
 
-    public void OnClickBtnReplay() => Lead(Level.Choice.Song, Flow.Replay);
+    public void OnClickBtnReplay() => CheckNewVersion(Level.Choice.Song, Flow.Replay);
 
     /// <summary>Replays the week from its first song.</summary>
     public void OnClickBtnReplayWeek()
@@ -71,19 +71,19 @@ public sealed class GameResultPanel : Component
         if (!Flow.IsLeaving) Flow.Replay(Level.Choice.Song, () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
     }
 
-    public void OnClickBtnUnlockAndNext() => WatchFor(Level.GetNextSong(), () =>
+    public void OnClickBtnUnlockAndNext() => PlayForAdvert(Level.GetNextSong(), () =>
     {
         if (Flow.TryLeave()) Flow.NextLevel();
     });
 
-    public void OnClickBtnUnlockAndReplay() => WatchFor(Level.Choice.Song, Flow.Replay);
+    public void OnClickBtnUnlockAndReplay() => PlayForAdvert(Level.Choice.Song, Flow.Replay);
 
-    public void OnClickButtonUnlockByCoinAndNext() => Lead(Level.GetNextSong(), BuyNext);
+    public void OnClickButtonUnlockByCoinAndNext() => CheckNewVersion(Level.GetNextSong(), BuyNext);
 
     // Some songs have a newer version elsewhere; offers that version first.
-    static void Lead(Song? song, Action goOn)
+    static void CheckNewVersion(Song? song, Action then)
     {
-        if (!Flow.IsLeaving) NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, goOn);
+        if (!Flow.IsLeaving) NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, then);
     }
 
     static void BuyNext()
@@ -100,29 +100,29 @@ public sealed class GameResultPanel : Component
         if (Flow.IsLeaving) return;
         if (!SongUnlocking.CanPay(song))
         {
-            ToastManager.Say("Not enough coin!");
+            ToastManager.Show("Not enough coin!");
             return;
         }
-        Flow.WhenHere(song, Level.Choice.Difficulty, () =>
+        Flow.WhenDownloaded(song, Level.Choice.Difficulty, () =>
         {
-            SongUnlocking.BuyWithCoins(Level.Choice.Mode.OpensIn, song);
+            SongUnlocking.BuyWithCoins(Level.Choice.Mode.ListMode, song);
             PlayerInfoController.Instance.UpdatePlayerCoin();
-            ToastManager.Say("Unlocked successfully");
+            ToastManager.Show("Unlocked successfully");
             then();
         });
     }
 
     /// <summary>Plays a song after an ad. Each ad pays for one play, even if unlocking the song takes more of them.</summary>
-    public static void WatchFor(Song? song, Action goOn)
+    public static void PlayForAdvert(Song? song, Action then)
     {
         if (song is null) return;
-        Lead(song, () => Flow.WhenHere(song, Level.Choice.Difficulty, () => AdsManager.ShowRewardedAd(
+        CheckNewVersion(song, () => Flow.WhenDownloaded(song, Level.Choice.Difficulty, () => AdsManager.ShowRewardedAd(
             onReward: () =>
             {
-                if (SongUnlocking.CountAdvert(Level.Choice.Mode.OpensIn, song)) ToastManager.Say("Unlocked successfully");
-                goOn();
+                if (SongUnlocking.CountAdvert(Level.Choice.Mode.ListMode, song)) ToastManager.Show("Unlocked successfully");
+                then();
             },
-            onFail: () => ToastManager.Say(Reward.NoAdvert),
+            onFail: () => ToastManager.Show(Reward.NoAdvert),
             onSkip: () => { })));
     }
 }

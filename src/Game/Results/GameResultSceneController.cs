@@ -31,11 +31,11 @@ public class GameResultSceneController : SceneController
     public bool IsLeaving { get; private set; }
 
     /// <remarks>False while an ad is about to start: nothing may cover the countdown in which it can be declined.</remarks>
-    public override bool IsOpenForNews => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true } && Scenes.Root.Find<BoostOffer>() is null;
+    public override bool AllowsNotifications => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true } && Scenes.Root.Find<BoostOffer>() is null;
 
     /// <summary>The bottom of the screen; the headline if songs or a banner are at the bottom.</summary>
-    public override float? RoomForNotices => page?.Bottom > Foot ? 40 : Foot;
-    public FitsScreen? page;
+    public override float? NotificationTop => page?.Bottom > Foot ? 40 : Foot;
+    public ShrinkToFit? page;
 
     /// <summary>Returns true for the first way out that is chosen, and false for any later one.</summary>
     public bool TryLeave()
@@ -90,20 +90,20 @@ public class GameResultSceneController : SceneController
             GoHome();
             return;
         }
-        AfterAdvert(() => Run(level.Choice.Mode.IsStory ? PlayStorySongTask(level.Choice) : PlaySongTask(InSameWay(next), changeScene: true)));
+        ContinueAfterAdvert(() => Run(level.Choice.Mode.IsStory ? PlayStorySongTask(level.Choice) : PlaySongTask(ChoiceFor(next), changeScene: true)));
     }
 
     /// <summary>Plays another song in the same mode.</summary>
     public void PlayRecommended(Song song)
     {
         var level = LevelController.ins;
-        if (!SceneFlow.IsThere(song, level.Choice.Difficulty) || !TryLeave()) return;
-        Run(PlaySongTask(InSameWay(song), changeScene: true, AudioManager2.Instance.StopBGM));
+        if (!SceneFlow.CheckAvailable(song, level.Choice.Difficulty) || !TryLeave()) return;
+        Run(PlaySongTask(ChoiceFor(song), changeScene: true, AudioManager2.Instance.StopBGM));
     }
 
-    static SongChoice InSameWay(Song song)
+    static SongChoice ChoiceFor(Song song)
     {
-        var (next, list) = (LevelController.ins.Choice.Next(song), LevelController.ins.Choice.Mode.OpensIn);
+        var (next, list) = (LevelController.ins.Choice.Next(song), LevelController.ins.Choice.Mode.ListMode);
         return new SongState(song, list).IsNoteUpOpen ? next : next with { gameMode = list };
     }
 
@@ -111,7 +111,7 @@ public class GameResultSceneController : SceneController
     public void Replay() => Replay(LevelController.ins.Choice.Song, () => { });
 
     /// <param name="choose">Selects the song. Called once it has been downloaded, so that a failure changes nothing.</param>
-    public void Replay(Song song, Action choose) => WhenHere(song, LevelController.ins.Choice.Difficulty, () =>
+    public void Replay(Song song, Action choose) => WhenDownloaded(song, LevelController.ins.Choice.Difficulty, () =>
     {
         if (!TryLeave()) return;
         choose();
@@ -148,7 +148,7 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
-        AfterAdvert(pendingSceneLoad.LetIn);
+        ContinueAfterAdvert(pendingSceneLoad.Activate);
     }
 
     IEnumerator GoHomeTask()
@@ -157,13 +157,13 @@ public class GameResultSceneController : SceneController
         SceneLoadingIcon.Instance.StartLoading();
         yield return Wait.For(SceneLoadingIcon.Instance.animTime);
         SceneLoadingIcon.Instance.EndLoading();
-        AfterAdvert(() => Scenes.Load(LevelController.ins.Mode.List()));
+        ContinueAfterAdvert(() => Scenes.Load(LevelController.ins.Mode.List()));
     }
 
     /// <summary>Continues after an ad; in practice mode, at once.</summary>
-    static void AfterAdvert(Action goOn)
+    static void ContinueAfterAdvert(Action then)
     {
-        if (LevelController.ins.Choice.Mode is { IsPractice: false } mode) AdsManager.GoOnAfterAdvert(isMain: mode.IsStory, goOn);
-        else goOn();
+        if (LevelController.ins.Choice.Mode is { IsPractice: false } mode) AdsManager.ContinueAfterAd(isMain: mode.IsStory, then);
+        else then();
     }
 }

@@ -11,11 +11,11 @@ namespace Hitline.Game.Results;
 public static class NoticeNewVersionController
 {
     /// <summary>Continues at once if the song has no newer version, otherwise when the player declines it.</summary>
-    public static void CheckAndShowNewGameVersionPopup(Song? song, string newGameUrl, Action goOn)
+    public static void CheckAndShowNewGameVersionPopup(Song? song, string newGameUrl, Action then)
     {
-        if (song is null || !HasNewVersionOfWeek(song.weekId) || !Links.IsWebPage(newGameUrl) || CommonPopup.ins.OrNone() is not { } popup)
+        if (song is null || !HasNewVersionOfWeek(song.weekId) || !Links.IsWebPage(newGameUrl) || CommonPopup.ins.OrNull() is not { } popup)
         {
-            goOn();
+            then();
             return;
         }
         var message = TextTranslator.Translate(GameConfig.NEW_VERSION_GAME_DIALOG_MESSAGE)
@@ -24,7 +24,7 @@ public static class NoticeNewVersionController
         popup.Show("New Version", message, closeWhenTouchOut: false, new Choice("Yes", () => Links.Open(newGameUrl)), new Choice("No", () =>
         {
             popup.Hide();
-            goOn();
+            then();
         }));
     }
 

@@ -19,7 +19,7 @@ sealed class Podium(MapData stage) : Component, ITickable
     const float Leap = 0.14f, LeapBeats = 0.6f;
 
     readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
-    Motion leap;
+    Tween leap;
 
     /// <summary>Puts the characters in their places. The stage needs a <see cref="BPMTick"/>.</summary>
     public static void Place(MapData stage)

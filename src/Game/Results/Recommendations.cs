@@ -19,12 +19,12 @@ static class Recommendations
     {
         var level = LevelController.ins;
         if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
-        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.Mode.OpensIn))
+        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.Mode.ListMode))
             .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts).ToList();
         if (songs.Count == 0) return null;
 
         var group = page.Box("recommendations").Column(gap: 2);
-        group.Words("You might also like", 32, Look.Mist);
+        group.Caption("You might also like", 32, Theme.Mist);
         // Extends to the screen's edges
         var view = group.Box("songs").Tall(CellHeight).Box("view").Stretch(left: -Margin, right: -Margin);
         var row = view.ScrollingRow(CellHeight, Gap, padding: new(0, Margin, 0, Margin));
@@ -41,22 +41,22 @@ static class Recommendations
         portrait.Show(song.opCharacterIcon, state.IsUnlocked);
         portrait.Node.Left(14);
         var hasRanks = SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song);
-        if (hasRanks) button.Content!.RanksOf(song, 92).Right(12);
+        if (hasRanks) button.Content!.AddRanksButton(song, 92).Right(12);
         var room = CellWidth - TextsFrom - (hasRanks ? 116 : 16);
-        LongText.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(TextsFrom, 12), 32, Look.Cream).Text = song.songName;
+        Marquee.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(TextsFrom, 12), 32, Theme.Cream).Text = song.songName;
         var singer = button.Content!.Box("singer").Sized(room, 40).TopLeft(TextsFrom, 58);
-        LongText.Add(singer, 28, Look.Mist).Text = song.singer;
+        Marquee.Add(singer, 28, Theme.Mist).Text = song.singer;
         if (state.IsUnlocked) return;
 
-        var price = button.Content!.Box("price").Sized(room, 46).TopLeft(TextsFrom, 58).Row(gap: 10, least: 46);
-        price.Icon("lock", 40, Look.Mist);
-        price.Icon(state.OpensByCoins ? "coin" : "advert", 40, state.OpensByCoins ? null : Look.Cream);
-        price.Line("amount", 34, Look.Cream, font: Look.Title).Text =
+        var price = button.Content!.Box("price").Sized(room, 46).TopLeft(TextsFrom, 58).Row(gap: 10, minHeight: 46);
+        price.Icon("lock", 40, Theme.Mist);
+        price.Icon(state.OpensByCoins ? "coin" : "advert", 40, state.OpensByCoins ? null : Theme.Cream);
+        price.Text("amount", 34, Theme.Cream, font: Theme.Title).Text =
             string.Create(CultureInfo.InvariantCulture, $"{(state.OpensByCoins ? song.GetUnlockCoinPrice() : state.AdsLeft)}");
         singer.Active = false;
         button.Click = () =>
         {
-            if (!state.OpensByCoins) GameResultPanel.WatchFor(song, play);
+            if (!state.OpensByCoins) GameResultPanel.PlayForAdvert(song, play);
             else GameResultPanel.Buy(song, () =>
             {
                 portrait.Show(song.opCharacterIcon);

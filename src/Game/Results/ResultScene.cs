@@ -31,19 +31,19 @@ static class ResultScene
         if (outcome.Setup?.Choice.isSwapCharacter == true) stage.SwapCharacter();
         if (outcome.IsWin) Podium.Place(stage);
         var canvas = scene.Canvas("result");
-        canvas.Add(new Arrival(canvas)); // ignores touches at first: the player may still be tapping lanes
+        canvas.Add(new FadeTransition(canvas)); // ignores touches at first: the player may still be tapping lanes
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
         var isPractice = LevelController.ins.Choice.Mode.IsPractice;
-        if (isPractice && !outcome.IsWin) canvas.Headline("PRACTICE MODE", Look.Brass); // practice can't be lost
+        if (isPractice && !outcome.IsWin) canvas.Headline("PRACTICE MODE", Theme.Brass); // practice can't be lost
         else canvas.Outcome(outcome.IsWin);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         if (isPractice) panel.lines.Clear(); // shows everything at once
         if (!outcome.IsWin && LevelController.ins.Choice.Mode.LetsChooseDifficulty) page.AddDifficulty();
         var help = outcome.IsWin ? null : BoostOffer.Place(scene, panel.OnClickBtnReplay);
-        page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
-        var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new FitsScreen()) });
+        page.AddButtons(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
+        var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new ShrinkToFit()) });
         panel.Shown = controller.AskForReview;
         Action<Song> play = controller.PlayRecommended;
         if (LevelController.ins.Choice.Mode.IsWide)
@@ -60,10 +60,10 @@ static class ResultScene
     // Only adds a banner that is loaded already, as a later one would move the buttons.
     static void AddBanner(Node page, string place)
     {
-        if (BannerAds.For(place) is { Count: > 0 }) BannerView.Bar(page, place);
+        if (BannerAds.For(place) is { Count: > 0 }) BannerView.BuildBar(page, place);
     }
 
-    public static void Outcome(this Node canvas, bool isWin) => canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Look.Brass : Look.Coral);
+    public static void Outcome(this Node canvas, bool isWin) => canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Theme.Brass : Theme.Coral);
 
     static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder.accuracy < 50 ? Tune.Poor
         : outcome.matchRecorder.accuracy >= 90 ? Tune.Perfect : Tune.Normal;
@@ -77,43 +77,43 @@ static class ResultScene
         if (!level.Choice.Mode.IsPractice) board.AddScores(outcome);
 
         var counts = board.Box("counts").Row(gap: 12);
-        panel.lines.Add(counts.Count("Perfect", outcome.matchRecorder.perfectCount, Look.Brass));
+        panel.lines.Add(counts.Count("Perfect", outcome.matchRecorder.perfectCount, Theme.Brass));
         panel.lines.Add(counts.Count("Good", outcome.matchRecorder.goodCount, Color.Hex("#6FE0E2")));
         panel.lines.Add(counts.Count("Cool", outcome.matchRecorder.coolCount, Color.Hex("#A98BFF")));
-        panel.lines.Add(counts.Count("Bad", outcome.badCount, Look.Coral));
+        panel.lines.Add(counts.Count("Bad", outcome.badCount, Theme.Coral));
         panel.lines.Add(counts.Count("Missed", outcome.matchRecorder.missCount, Color.Hex("#8FA3B5")));
 
-        var rating = board.Box("rating").Row(gap: 20, least: 60, padding: new(0, 8, 0, 8));
-        var accuracy = rating.Line("accuracy", 42, font: Look.Title);
+        var rating = board.Box("rating").Row(gap: 20, minHeight: 60, padding: new(0, 8, 0, 8));
+        var accuracy = rating.Text("accuracy", 42, font: Theme.Title);
         var percent = TextTranslator.Translate("{0}%").Replace("{0}", $"{outcome.matchRecorder.accuracy}");
         accuracy.Text = outcome.IsWin ? $"{percent}   {TextTranslator.Translate(outcome.ratingFC)}"
             : outcome.matchRecorder.accuracy < 100 ? percent : ""; // 100% would look odd after a loss
         panel.lines.Add(accuracy.Node);
-        rating.Space().Rest();
+        rating.Space().Flex();
         if (level.Choice.Mode.IsPractice && outcome.IsWin) rating.Note("PRACTICE MODE");
         else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("{0}% of the audience won over", 100 - outcome.matchRecorder.topPercent));
 
-        board.AddPurse(panel, outcome, openDip);
+        board.AddCoins(panel, outcome, openDip);
     }
 
     /// <summary>Adds the score of the song; in story mode, also the total of the songs sung in a row.</summary>
     static void AddScores(this Node board, DataTransaction outcome)
     {
-        var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
+        var figures = board.Box("score").Row(gap: 20, minHeight: 120, padding: new(0, 0, 0, 8));
         var score = outcome.matchRecorder.score.ToString(CultureInfo.InvariantCulture);
-        figures.Line("score", 84, font: Look.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
-        if (outcome.IsBest) figures.NewBest();
+        figures.Text("score", 84, font: Theme.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
+        if (outcome.IsBest) figures.AddNewBestMark();
         if (!LevelController.ins.Choice.Mode.IsStory || outcome.currentScore == outcome.matchRecorder.score) return;
-        var story = board.Box("story").Row(gap: 20, least: 60);
-        story.Words("Story so far", 36, Look.Muted);
-        story.Line("total", 42, font: Look.Title).Text = TextFormat.FormatScore(outcome.currentScore);
+        var story = board.Box("story").Row(gap: 20, minHeight: 60);
+        story.Caption("Story so far", 36, Theme.Muted);
+        story.Text("total", 42, font: Theme.Title).Text = TextFormat.FormatScore(outcome.currentScore);
         if (!outcome.IsStoryBest) return;
-        story.Space().Rest();
-        story.Words("New best", 36, Look.Amber);
+        story.Space().Flex();
+        story.Caption("New best", 36, Theme.Amber);
     }
 
     /// <summary>Adds the coins and tickets that the run has earned, and the player's balance.</summary>
-    public static void AddPurse(this Node board, GameResultPanel panel, DataTransaction outcome, Action openDip)
+    public static void AddCoins(this Node board, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {
         Node purse;
         if (outcome.coinBonus > 0)
@@ -122,91 +122,91 @@ static class ResultScene
             panel.lines.Add(reward.Node);
             purse = reward.Row;
         }
-        else purse = board.Box("coins").Row(least: 88);
-        foreach (var tickets in outcome.listGachaItemRewards) purse.Tickets(tickets, openDip);
-        purse.Space().Rest();
+        else purse = board.Box("coins").Row(minHeight: 88);
+        foreach (var tickets in outcome.listGachaItemRewards) purse.AddTickets(tickets, openDip);
+        purse.Space().Flex();
         PlayerInfo.Build(purse, outcome.coinBonus, outcome.Week?.Coins ?? 0);
     }
 
     static void AddSong(this Node board, Song song)
     {
         var line = board.Box("song").Row(gap: 16);
-        LongText.Add(line.Box("name").Tall(56).Rest(), 36, Look.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
-        if (SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.RanksOf(song, 56);
+        Marquee.Add(line.Box("name").Tall(56).Flex(), 36, Theme.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
+        if (SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.AddRanksButton(song, 56);
     }
 
-    static void NewBest(this Node row)
+    static void AddNewBestMark(this Node row)
     {
-        row.Space().Rest();
+        row.Space().Flex();
         var mark = row.Plate("new best", "news").Sized(250, 84);
         mark.LocalRotation = -4;
-        mark.Words("New best", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        mark.Caption("New best", 36, align: Align.Center).Node.Stretch(12, 0, 12);
     }
 
     static Node Count(this Node row, string word, int count, Color color)
     {
-        var cell = row.Plate(word, "well").Rest().Column(padding: new(14, 8, 20, 8), least: 150);
-        cell.Plate("stripe", "", color).BottomBar(12, margin: 14).Apart();
-        cell.Line("count", 46, align: Align.Center, font: Look.Title).Text = count.ToString(CultureInfo.InvariantCulture);
-        cell.Words(word, 32, align: Align.Center);
+        var cell = row.Plate(word, "well").Flex().Column(padding: new(14, 8, 20, 8), minHeight: 150);
+        cell.Plate("stripe", "", color).BottomBar(12, margin: 14).Floating();
+        cell.Text("count", 46, align: Align.Center, font: Theme.Title).Text = count.ToString(CultureInfo.InvariantCulture);
+        cell.Caption(word, 32, align: Align.Center);
         return cell;
     }
 
     static Node Note(this Node row, string english, int value = 0)
     {
-        var note = row.Line("note", 32, Look.Muted, Align.Right);
+        var note = row.Text("note", 32, Theme.Muted, Align.Right);
         note.ShowTranslated(string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), value));
         return note.Node;
     }
 
     /// <summary>Adds a button that shows the tickets earned by the song and opens the lucky dip.</summary>
-    static void Tickets(this Node row, GachaItemData tickets, Action openDip)
+    static void AddTickets(this Node row, GachaItemData tickets, Action openDip)
     {
         var button = row.Button("lucky dip", "sand", openDip);
-        button.Node.Sized(196, 96).Named("Lucky dip").Add<ButtonSound>();
-        var content = button.Content!.Box("row").Stretch().Row(gap: 12, along: 0.5f);
-        content.Icon(tickets.Icon, 54, Look.Ink);
-        content.Line("count", 42, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
+        button.Node.Sized(196, 96).WithTooltip("Lucky dip").Add<ButtonSound>();
+        var content = button.Content!.Box("row").Stretch().Row(gap: 12, align: 0.5f);
+        content.Icon(tickets.Icon, 54, Theme.Ink);
+        content.Text("count", 42, font: Theme.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
 
     /// <summary>Lets the player choose another difficulty for the next try.</summary>
     static void AddDifficulty(this Node page) => DifficultyStrip.Place(page, 96).Get<SelectMode>()!.onValueChanged = () =>
         LevelController.ins.Choose(LevelController.ins.Choice with { gameDifficultMode = LevelController.ins.gameDifficultMode });
 
-    public static Node AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin, BoostOffer? help = null)
+    public static Node AddButtons(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin, BoostOffer? help = null)
     {
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
         var main = isWin && offers.Next ? "dusk" : "main"; // Return presses the main button, which must not have a price
         if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
-        if (offers.NextByCoin) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
-        if (offers.NextByAds) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
+        if (offers.NextByCoin) first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
+        if (offers.NextByAds) first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
         if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
         if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", 36, help.Open, "advert");
         if (offers.ReplayWeek) second.Button("Play the week again", "dusk", 36, panel.OnClickBtnReplayWeek, "replay");
-        if (offers.ReplayByAds) second.Priced("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
+        if (offers.ReplayByAds) second.AddPricedButton("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         var back = LevelController.ins.Choice.Mode.WayBack;
         if (offers.Home) second.Button(back.Name, "dusk", 36, panel.OnClickBtnHome, back.Icon);
-        Share(first, 142);
-        Share(second, 114);
+        ShareWidth(first, 142);
+        ShareWidth(second, 114);
         return ways;
     }
 
-    static void Priced(this Node row, string name, string title, string song, string price, string icon, Action click)
+    static void AddPricedButton(this Node row, string name, string title, string song, string price, string icon, Action click)
     {
         var caption = row.Button(name, "second", click).Content!.Box("caption").Stretch(left: 16, right: 16).Column();
-        caption.Say("title", title, 36, align: Align.Center);
-        var cost = caption.Box("price").Row(gap: 12, along: 0.5f);
-        if (song.Length > 0) cost.Line("song", 36).Text = song;
-        cost.Icon(icon, 46, icon == "coin" ? null : Look.Ink);
-        cost.Line("price", 42, font: Look.Title).Text = price;
+        caption.TextBlock("title", title, 36, align: Align.Center);
+        var cost = caption.Box("price").Row(gap: 12, align: 0.5f);
+        if (song.Length > 0) cost.Text("song", 36).Text = song;
+        cost.Icon(icon, 46, icon == "coin" ? null : Theme.Ink);
+        cost.Text("price", 42, font: Theme.Title).Text = price;
     }
 
     // Buttons of a row share its width.
-    static void Share(Node row, float height)
+    static void ShareWidth(Node row, float height)
     {
         row.Active = row.Children.Count > 0;
-        foreach (var button in row.Children) button.Tall(height).Rest();
+        foreach (var button in row.Children) button.Tall(height).Flex();
     }
 }

@@ -25,7 +25,7 @@ public sealed class RewardFullAutoShow : Component
     {
         if (!Node.Active) return; // only the first answer counts
         Skip();
-        AdsManager.ShowRewardedInterstitialAd(onAutoRun, () => ToastManager.Say(Reward.NoAdvert), () => ToastManager.Say(Reward.Skipped));
+        AdsManager.ShowRewardedInterstitialAd(onAutoRun, () => ToastManager.Show(Reward.NoAdvert), () => ToastManager.Show(Reward.Skipped));
     }
 
     protected override void OnShow()
@@ -33,6 +33,6 @@ public sealed class RewardFullAutoShow : Component
         txtCountDown.StartRun(SecondsToAdvert, _ => ShowAdsReward());
         if (AdsManager.IsRewardedInterstitialAdReady()) return;
         Skip();
-        ToastManager.Say(Reward.NoAdvert);
+        ToastManager.Show(Reward.NoAdvert);
     }
 }

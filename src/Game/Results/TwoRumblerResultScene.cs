@@ -23,30 +23,30 @@ static class TwoRumblerResultScene
         MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song.id, ""), PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
-        canvas.Add(new Arrival(canvas));
+        canvas.Add(new FadeTransition(canvas));
         var panel = canvas.Add(new GameResultPanel { FirstWait = 0, LineWait = LineWait, Sound = "clickText", Applause = isDraw ? "" : "cheeringppl" });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
 
-        panel.lines.Add(isDraw ? canvas.Headline("DRAW", Look.Brass)
-            : canvas.Headline("WIN", Look.Brass, $": {(match.Outcome == MatchOutcome.FirstPlayerWin ? match.FirstPlayer : match.SecondPlayer).Tag}"));
+        panel.lines.Add(isDraw ? canvas.Headline("DRAW", Theme.Brass)
+            : canvas.Headline("WIN", Theme.Brass, $": {(match.Outcome == MatchOutcome.FirstPlayerWin ? match.FirstPlayer : match.SecondPlayer).Tag}"));
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         var players = page.Box("players").Row(gap: 20);
         panel.lines.Add(players.AddPlayer(match.FirstPlayer, match.SecondPlayer, stage.myPlayer, isBeaten: match.Outcome == MatchOutcome.SecondPlayerWin));
         panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: match.Outcome == MatchOutcome.FirstPlayerWin));
-        panel.lines.Add(page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false));
+        panel.lines.Add(page.AddButtons(panel, ResultOffers.Now(isWin: false), isWin: false));
         scene.Add(new GameResultSceneController { gGameResult = canvas });
         CommonPopup.Place(scene);
     }
 
     static Node AddPlayer(this Node row, RumblerStats player, RumblerStats other, Character? singer, bool isBeaten)
     {
-        var block = row.Section(player.Tag, gap: 10, padding: new(28, 32, 34, 32)).Rest();
-        var head = block.Box("head").Row(gap: 24, least: 190);
+        var block = row.Section(player.Tag, gap: 10, padding: new(28, 32, 34, 32)).Flex();
+        var head = block.Box("head").Row(gap: 24, minHeight: 190);
         var portrait = Portrait.Add(head, 180);
         portrait.Show($"portraits/{singer?.Id}");
         if (isBeaten) portrait.Node.Plate("shade", "tile", new(0, 0, 0, 0.5f)).Stretch();
-        head.Line("tag", 84, font: Look.Title).Text = player.Tag;
+        head.Text("tag", 84, font: Theme.Title).Text = player.Tag;
         block.AddFigure("Score", player.Score, player.Score > other.Score, $" x{player.ScoreRatio:0.##}");
         block.AddFigure("Perfect", player.PerfectCount, player.PerfectCount > other.PerfectCount);
         block.AddFigure("Good", player.GoodCount);
@@ -58,10 +58,10 @@ static class TwoRumblerResultScene
 
     static void AddFigure(this Node block, string english, int count, bool isBetter = false, string addition = "")
     {
-        var line = block.Box(english).Row(gap: 14, least: 58);
-        var caption = line.Line("caption", 36, Look.Muted);
+        var line = block.Box(english).Row(gap: 14, minHeight: 58);
+        var caption = line.Text("caption", 36, Theme.Muted);
         caption.ShowTranslated(english, finish: text => text + addition);
-        line.Space().Rest();
-        line.Line("count", 42, isBetter ? Look.Leaf : Look.Ink, Align.Right, Look.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
+        line.Space().Flex();
+        line.Text("count", 42, isBetter ? Theme.Leaf : Theme.Ink, Align.Right, Theme.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
     }
 }

@@ -29,29 +29,29 @@ public sealed class WeekClearPanel : Component
     ClearedWeek week = null!;
 
     /// <summary>Songs of the weeks that have been unlocked.</summary>
-    List<Song> News => [.. week.Opened.SelectMany(opened => Level.GetWeekSong(opened.weekId))];
+    List<Song> NewSongs => [.. week.Opened.SelectMany(opened => Level.GetWeekSong(opened.weekId))];
 
     static LevelController Level => LevelController.ins;
 
     /// <summary>Whether the winter event is on: the settings enable it, and there are singers left to unlock.</summary>
-    static bool IsFeast => GameConfig.EVENT_XMAS >= 1 && Level.Choice.Song.week >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
+    static bool IsHoliday => GameConfig.EVENT_XMAS >= 1 && Level.Choice.Song.week >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
 
     /// <summary>Adds the panel, hidden at first.</summary>
-    public static Node Build(Node scene, ClearedWeek week, Action goOn, Action leave)
+    public static Node Build(Node scene, ClearedWeek week, Action onContinue, Action leave)
     {
         var canvas = scene.Canvas("week clear");
         canvas.Add(new BackKey { Press = leave });
         var panel = canvas.Add(new WeekClearPanel { week = week });
-        if (IsFeast) HangLanterns(canvas);
-        canvas.Headline("Week cleared!", Look.Brass);
+        if (IsHoliday) HangLanterns(canvas);
+        canvas.Headline("Week cleared!", Theme.Brass);
         var board = canvas.Plate("score", "panel").Sized(Kit.PageWidth, 470).Top(752);
-        panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
-        panel.score = board.Line("score", 36, align: Align.Center);
+        panel.name = Marquee.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Theme.Title, align: Align.Center);
+        panel.score = board.Text("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
         if (week.Coins is >= 1 and var coins)
         {
             var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, 30, margin: 36).Column(), coins);
-            reward.Row.Space().Rest();
+            reward.Row.Space().Flex();
             PlayerInfo.Build(reward.Row, justEarned: coins);
             panel.coins = reward.Node;
         }
@@ -59,14 +59,14 @@ public sealed class WeekClearPanel : Component
         panel.weekProgressionUI = WeekRow.Place(canvas.Box("map").TopBar(204, 1236), new WeekProgressionUI { Size = 120, Room = 40 });
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
-        mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        mark.Caption("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         // Leaves room for the mark
         var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
         string[] names = [.. week.Opened.Select(opened => opened.weekName)];
         foreach (var line in names.Length > 2 ? [names[0], string.Join(" - ", names[1..])] : names) // there is room for two lines
-            LongText.Add(lines.Box("names").Tall(70), 46, font: Look.Title).Text = line;
-        if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
-        var next = canvas.Button("Continue", "main", 60, goOn, "next");
+            Marquee.Add(lines.Box("names").Tall(70), 46, font: Theme.Title).Text = line;
+        if (week.Opened.Count == 1) Marquee.Add(lines.Box("songs").Tall(54), 36, Theme.Muted).Text = string.Join(" - ", panel.NewSongs.Select(song => song.songName));
+        var next = canvas.Button("Continue", "main", 60, onContinue, "next");
         next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
         var encore = Level.GetNextSong() is { } song && song.week == week.Week ? song : null;
         if ((encore?.songName ?? Level.NextWeek?.weekName) is { } leadsTo) Name(next, leadsTo);
@@ -78,7 +78,7 @@ public sealed class WeekClearPanel : Component
     static void Name(Button button, string leadsTo)
     {
         button.Content!.Child("row")!.Stretch(left: 20, bottom: 44, right: 20);
-        button.Content.Say("leads to", leadsTo, 36, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
+        button.Content.TextBlock("leads to", leadsTo, 36, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
     }
 
     static void HangLanterns(Node canvas)
@@ -96,16 +96,16 @@ public sealed class WeekClearPanel : Component
     IEnumerator Reveal()
     {
         foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek, weekProgressionUI.Node]) part?.Active = false;
-        var news = News;
+        var news = NewSongs;
         Write();
         var stage = Scenes.Root.Find<MapData>();
-        if (stage is not null) Celebration.Begin(stage, IsFeast);
+        if (stage is not null) Celebration.Begin(stage, IsHoliday);
         yield return Wait.For(Pause);
         Show(name.Node);
         yield return Wait.For(Pause);
         Show(score.Node);
         yield return Wait.For(Pause);
-        if (coins is not null) Arrival.Pop(coins);
+        if (coins is not null) FadeTransition.PopIn(coins);
         if (news.Count > 0)
         {
             Show(gUnlockWeek);
@@ -121,8 +121,8 @@ public sealed class WeekClearPanel : Component
     IEnumerator ShowMap(bool opensWeek)
     {
         var (map, week) = (weekProgressionUI, this.week.Week);
-        if (opensWeek) map.HoldBack(this.week.Opened.Select(opened => opened.week));
-        Arrival.Pop(map.Node);
+        if (opensWeek) map.DelayUnlock(this.week.Opened.Select(opened => opened.week));
+        FadeTransition.PopIn(map.Node);
         yield return Wait.For(2 * Pause);
         map.ScrollToWeek(week, opensWeek || Level.Choice.IsTryWeek ? Pause : 2 * Pause);
         if (Level.Choice.IsTryWeek) yield break;
@@ -134,7 +134,7 @@ public sealed class WeekClearPanel : Component
     static void Show(Node part)
     {
         AudioManager2.Instance.PlaySFX("confirmMenu");
-        Arrival.Pop(part);
+        FadeTransition.PopIn(part);
     }
 
     void Write()

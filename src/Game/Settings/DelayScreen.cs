@@ -38,12 +38,12 @@ public abstract class DelayScreen : Component
         canvas.Active = false;
         canvas.Add(this);
         canvas.Add(new BackKey { Press = OnClose });
-        canvas.Ground();
-        canvas.Plate("still water", "", Look.River).Stretch(top: Screen.Landscape ? 0 : 420);
-        canvas.Head(title, OnClose);
+        canvas.Background();
+        canvas.Plate("still water", "", Theme.River).Stretch(top: Screen.Landscape ? 0 : 420);
+        canvas.Header(title, OnClose);
         var page = Screen.Landscape ? canvas.Box("page").Stretch(36, 20, 36, 160).Row(gap: 36) : canvas.Page(top: 180, bottom: 20, gap: Gap);
         var field = Screen.Landscape ? page.Box("field").Sized(FieldWidth, 0).Column(Gap) : page;
-        var controls = Screen.Landscape ? page.Box("controls").Rest().Column(Gap) : page;
+        var controls = Screen.Landscape ? page.Box("controls").Flex().Column(Gap) : page;
         var pill = controls.Plate("output", "pill").Tall(112);
         speaker = Output("speaker", "Speaker");
         headphones = Output("headphones", "Headphones");
@@ -51,15 +51,15 @@ public abstract class DelayScreen : Component
 
         Node Output(string icon, string caption)
         {
-            var row = pill.Box(icon).Stretch().Row(gap: 20, along: 0.5f);
-            row.Icon(icon, 64, Look.Brass);
-            row.Words(caption, 42, Look.Cream);
+            var row = pill.Box(icon).Stretch().Row(gap: 20, align: 0.5f);
+            row.Icon(icon, 64, Theme.Brass);
+            row.Caption(caption, 42, Theme.Cream);
             return row;
         }
     }
 
     /// <summary>Adds a dotted line, horizontal unless <paramref name="down"/> is set.</summary>
-    protected static Node Dots(Node view, float length, Color color, bool down = false)
+    protected static Node AddDottedLine(Node view, float length, Color color, bool down = false)
     {
         const float Distance = 24, Size = 8;
         var line = view.Box("dots").Sized(down ? Size : length, down ? length : Size);
@@ -82,7 +82,7 @@ public abstract class DelayScreen : Component
 
     protected override void OnHide()
     {
-        if (Scenes.IsEnding) return;
+        if (Scenes.IsUnloading) return;
         settings.UpdateDelayTimeText();
         if (wasMusicPlaying) AudioManager2.Instance.PlayBGM();
     }

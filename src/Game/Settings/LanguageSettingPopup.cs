@@ -16,11 +16,11 @@ public sealed class LanguageSettingPopup : Component
         var popup = canvas.Box("languages").Stretch();
         var component = popup.Add(new LanguageSettingPopup { settings = settings });
         popup.Add(new BackKey { Press = Close });
-        popup.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().ClosesBy(Close);
+        popup.Plate("outside", "", Theme.River.Fade(0.8f)).Stretch().CloseOnTouch(Close);
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(Screen.Landscape ? 1600 : 888, Screen.Landscape ? 660 : 1100).Center();
-        panel.Words("Language", 60, font: Look.Title).Node.Sized(640, 90).TopLeft(52, 44);
+        panel.Caption("Language", 60, font: Theme.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);
-        var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: Screen.Landscape ? 4 : 2, between: 20);
+        var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: Screen.Landscape ? 4 : 2, cellGap: 20);
         tabs.Add<TabController>();
         for (var i = 0; i < GameConfig.LANGUAGES_NAME.Length; i++) component.AddTab(tabs, i);
         popup.Active = false;
@@ -29,7 +29,7 @@ public sealed class LanguageSettingPopup : Component
         void Close() => popup.Active = false;
     }
 
-    public void OnSelectLanguage(string code) => SettingController.Speak(code);
+    public void OnSelectLanguage(string code) => SettingController.SetLanguage(code);
 
     protected override void OnShow()
     {
@@ -38,13 +38,13 @@ public sealed class LanguageSettingPopup : Component
 
     protected override void OnHide()
     {
-        if (!Scenes.IsEnding && settings.Exists()) settings.OnUpdateLanguageText();
+        if (!Scenes.IsUnloading && settings.Exists()) settings.OnUpdateLanguageText();
     }
 
     void AddTab(Node tabs, int language)
     {
         var code = GameConfig.LANGUAGES_CODE[language];
-        var header = tabs.Box(code).Tall(130).Answer(tab => tab.Line("name", 36, align: Align.Center), () => OnSelectLanguage(code));
+        var header = tabs.Box(code).Tall(130).MakeTab(tab => tab.Text("name", 36, align: Align.Center), () => OnSelectLanguage(code));
         header.text!.Text = GameConfig.LANGUAGES_NAME[language];
         languageTabs.Add(header);
     }

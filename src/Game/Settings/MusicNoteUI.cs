@@ -8,7 +8,7 @@ namespace Hitline.Game.Settings;
 public sealed class MusicNoteUI : Component
 {
     /// <summary>Pixels above the line at which notes wait before they fall.</summary>
-    const float Waiting = 500;
+    const float WaitingHeight = 500;
     const float Size = 0.41f, TextDown = 208;
 
     double startTime;
@@ -22,9 +22,9 @@ public sealed class MusicNoteUI : Component
         var head = NoteSkin.Chosen().Lanes[0];
         var image = node.Picture("head", head.Head, Size);
         image.Color = head.Tint;
-        var text = node.Line("offset", 30, Look.Cream, Align.Center);
+        var text = node.Text("offset", 30, Theme.Cream, Align.Center);
         text.Node.Sized(170, 42).Center(0, -TextDown);
-        return node.Add(new MusicNoteUI { startTime = startTime, picture = image.Node.Center(0, Waiting), offsetTimeText = text });
+        return node.Add(new MusicNoteUI { startTime = startTime, picture = image.Node.Center(0, WaitingHeight), offsetTimeText = text });
     }
 
     /// <param name="songTime">Current time of the song, in seconds.</param>
@@ -44,5 +44,5 @@ public sealed class MusicNoteUI : Component
         if (delay is not null) Place(speed * (offset - delay.Value));
     }
 
-    void Place(double height) => picture.MakeArea().Position = new(0, (float)Math.Min(Waiting, height));
+    void Place(double height) => picture.MakeArea().Position = new(0, (float)Math.Min(WaitingHeight, height));
 }

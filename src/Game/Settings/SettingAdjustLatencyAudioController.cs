@@ -36,14 +36,14 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
     void BuildField(Node panel)
     {
         var view = panel.Box("view").Stretch(6, 14, 6, 6);
-        view.Add<Window>();
-        view.Words("Tap when you hear the click.", 42, Look.Cream, Align.Center).Node.Sized(930, 60).Top(14);
-        Dots(view, 900, Look.Mist.Fade(0.4f)).Center(0, Zero);
+        view.Add<ClipMask>();
+        view.Caption("Tap when you hear the click.", 42, Theme.Cream, Align.Center).Node.Sized(930, 60).Top(14);
+        AddDottedLine(view, 900, Theme.Mist.Fade(0.4f)).Center(0, Zero);
         lineTransform = view.Picture("line", Atlas.Get("logo")["rope"], 0.84f).Node;
         lineTouchTransform = view.Box("tap");
-        lineTouchTransform.Plate("edge", "", Look.Deep).Sized(236, 30).Center();
-        lineTouchTransform.Plate("mark", "", Look.Coral).Sized(220, 14).Center();
-        offsetTimeTouchText = lineTouchTransform.Line("offset", 46, Look.Coral, Align.Left, Look.Title);
+        lineTouchTransform.Plate("edge", "", Theme.Deep).Sized(236, 30).Center();
+        lineTouchTransform.Plate("mark", "", Theme.Coral).Sized(220, 14).Center();
+        offsetTimeTouchText = lineTouchTransform.Text("offset", 46, Theme.Coral, Align.Left, Theme.Title);
         offsetTimeTouchText.Node.Sized(300, 64).Center(290);
         noteTransform = view.Box("note");
         noteTransform.Add<Image>();
@@ -53,14 +53,14 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
     {
         var row = controls.Box("delay").Row(gap: 20);
         row.IconButton("minus", "second", 180, () => Step(-1)).Node.Sized(210, 170);
-        offsetTimeText = row.Box("room").Tall(170).Rest().Line("value", 96, Look.Cream, Align.Center, Look.Title);
+        offsetTimeText = row.Box("room").Tall(170).Flex().Text("value", 96, Theme.Cream, Align.Center, Theme.Title);
         offsetTimeText.Node.Stretch();
         row.IconButton("plus", "second", 180, () => Step(1)).Node.Sized(210, 170);
-        controls.Words("Move the line onto your mark.", 36, Look.Mist, Align.Center);
+        controls.Caption("Move the line onto your mark.", 36, Theme.Mist, Align.Center);
         TapPad.Build(controls, 96, OnClickButtonTouchNote).Tall(210);
         var foot = controls.Box("foot").Row(gap: 16);
-        foot.Button("Reset", "dusk", 42, OnClickButtonResetOffsetTime).Node.Tall(120).Rest();
-        foot.Button("Done", "dusk", 42, OnClickButtonDone).Node.Tall(120).Rest();
+        foot.Button("Reset", "dusk", 42, OnClickButtonResetOffsetTime).Node.Tall(120).Flex();
+        foot.Button("Done", "dusk", 42, OnClickButtonDone).Node.Tall(120).Flex();
     }
 
     protected override void OnShow()
@@ -72,7 +72,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         (note.Sprite, note.Color) = (head.Head, head.Tint);
         noteTransform.Sized(head.Head.Size.X * 0.6f, head.Head.Size.Y * 0.6f);
         ShowOffset(Delay);
-        StartCycle(SoundSystem.Main.Moment);
+        StartCycle(SoundSystem.Main.HeardTime);
     }
 
     protected override void OnHide()
@@ -83,7 +83,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
 
     protected override void OnFrame()
     {
-        var now = SoundSystem.Main.Moment;
+        var now = SoundSystem.Main.HeardTime;
         if (now >= cycleStart + CYCLE_TIME) StartCycle(now < cycleStart + 2 * CYCLE_TIME ? cycleStart + CYCLE_TIME : now);
         Put(noteTransform, HeightAt(now));
     }
@@ -111,7 +111,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
 
     /// <summary>Returns to the default delay of the output, without saving it yet.</summary>
     void OnClickButtonResetOffsetTime() =>
-        ShowOffset(SettingController.UsualNoteDelay(SettingController.CurrentAudioOutputDeviceSelected));
+        ShowOffset(SettingController.DefaultNoteDelay(SettingController.CurrentAudioOutputDeviceSelected));
 
     void OnClickButtonDone()
     {

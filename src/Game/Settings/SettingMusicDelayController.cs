@@ -22,7 +22,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     /// <summary>Seconds between the end of the song and the end of its music.</summary>
     const double Tail = 1;
     /// <summary>Greatest delay that nobody notices, in milliseconds.</summary>
-    const int Noticeable = 15;
+    const int MaxUnnoticedDelay = 15;
     const string Advice = "Trust your ears, not your eyes.";
 
     readonly List<MusicNoteUI> noteViews = [];
@@ -42,8 +42,8 @@ public sealed class SettingMusicDelayController : DelayScreen
         var (field, controls) = screen.Build(scene, "Calibrate", settings);
         screen.musicPlayer = screen.Node.Add<MusicPlayer>();
         screen.musicPlayer.onLoadMusicCompleted += screen.OnCalibrationSongLoaded;
-        screen.musicPlayer.onLoadMusicError += () => ToastManager.Say("Failed");
-        field.Words("Tap in time with the song.", 42, Look.Cream, Align.Center);
+        screen.musicPlayer.onLoadMusicError += () => ToastManager.Show("Failed");
+        field.Caption("Tap in time with the song.", 42, Theme.Cream, Align.Center);
         screen.BuildTimeLine(field.Plate("field", "panel-dark").Tall(640));
         screen.BuildControls(controls);
         return screen;
@@ -53,8 +53,8 @@ public sealed class SettingMusicDelayController : DelayScreen
     {
         const float LineUp = 240;
         var view = panel.Box("view").Stretch(6, 14, 6, 6);
-        view.Add<Window>();
-        Dots(view, 500, Look.Cream, down: true).Top(20);
+        view.Add<ClipMask>();
+        AddDottedLine(view, 500, Theme.Cream, down: true).Top(20);
         view.Picture("rope", Atlas.Get("logo")["rope"]).Node.Bottom(LineUp - 11);
         var timeLineRect = view.Box("time line").Sized(0, 10).BottomLeft(0, LineUp - 5);
         listNoteScrollRect = view.Add(new ScrollView { Content = timeLineRect, Horizontal = true, Interactable = false });
@@ -62,35 +62,35 @@ public sealed class SettingMusicDelayController : DelayScreen
 
     void BuildControls(Node controls)
     {
-        message = controls.Box("message").Tall(104).Line("message", 42, Look.Cream, Align.Center);
+        message = controls.Box("message").Tall(104).Text("message", 42, Theme.Cream, Align.Center);
         message.Wraps = true;
         message.Node.Stretch();
-        offsetText = controls.Line("offset", 36, Look.Mist, Align.Center);
+        offsetText = controls.Text("offset", 36, Theme.Mist, Align.Center);
 
         var track = controls.Box("slider").Tall(78);
         var groove = track.Plate("groove", "slider").Stretch(40, 21, 40, 21);
         var bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>();
-        var knob = groove.Picture("knob", Look.Picture("slider-knob")).Node;
+        var knob = groove.Picture("knob", Theme.Picture("slider-knob")).Node;
         offsetTimeSlider = groove.Add(new Slider
         {
             Min = -maxOffsetTime, Max = maxOffsetTime, WholeNumbers = true, Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
         });
         var values = controls.Box("values").Row(padding: new(0, 40, 0, 40));
-        values.Line("least", 32, Look.Mist).Text = $"{-maxOffsetTime} ms";
-        currentOffsetTimeSliderText = values.Box("room").Tall(64).Rest().Line("value", 50, Look.Cream, Align.Center, Look.Title);
+        values.Text("least", 32, Theme.Mist).Text = $"{-maxOffsetTime} ms";
+        currentOffsetTimeSliderText = values.Box("room").Tall(64).Flex().Text("value", 50, Theme.Cream, Align.Center, Theme.Title);
         currentOffsetTimeSliderText.Node.Stretch();
-        values.Line("most", 32, Look.Mist).Text = $"{maxOffsetTime} ms";
+        values.Text("most", 32, Theme.Mist).Text = $"{maxOffsetTime} ms";
 
-        btnUse = controls.Box("use").Row(along: 0.5f, least: 124).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
+        btnUse = controls.Box("use").Row(align: 0.5f, minHeight: 124).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
         var foot = controls.Box("foot").Row(gap: 20);
         var (height, size) = Screen.Landscape ? (150, 54) : (270, 84);
-        btnStart = foot.Button("Start", "main", Screen.Landscape ? 72 : 96, StartChecking, "play").Node.Tall(height).Rest();
-        btnTouch = TapPad.Build(foot, Screen.Landscape ? 72 : 110, HandleTouchInput).Tall(height).Rest();
+        btnStart = foot.Button("Start", "main", Screen.Landscape ? 72 : 96, StartChecking, "play").Node.Tall(height).Flex();
+        btnTouch = TapPad.Build(foot, Screen.Landscape ? 72 : 110, HandleTouchInput).Tall(height).Flex();
         var replay = foot.Button("Restart", "dusk", OnReplay);
-        replay.Content!.Icon("replay", size, Look.Cream).Center(0, size / 2);
-        replay.Content!.Words("Restart", 42, Look.Cream, Align.Center).Node.Sized(280, 60).Center(0, -size / 2);
+        replay.Content!.Icon("replay", size, Theme.Cream).Center(0, size / 2);
+        replay.Content!.Caption("Restart", 42, Theme.Cream, Align.Center).Node.Sized(280, 60).Center(0, -size / 2);
         btnReplay = replay.Node.Sized(300, height);
-        btnSave = foot.Button("Save", "main", size, SaveOffsetTime, "save").Node.Tall(height).Rest();
+        btnSave = foot.Button("Save", "main", size, SaveOffsetTime, "save").Node.Tall(height).Flex();
         ShowButtons();
     }
 
@@ -156,7 +156,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     void HandleTouchInput(double moment)
     {
         if (state != GameState.PLAYING) return;
-        taps.Tap(SongTime - (SoundSystem.Main.Moment - moment));
+        taps.Tap(SongTime - (SoundSystem.Main.HeardTime - moment));
         ShowTaps();
     }
 
@@ -183,8 +183,8 @@ public sealed class SettingMusicDelayController : DelayScreen
         ApplyOffsetTimeToSlider();
         message.ShowTranslated(Average switch
         {
-            > Noticeable => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average),
-            < -Noticeable => Advice, // sound is never early, so the player was
+            > MaxUnnoticedDelay => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average),
+            < -MaxUnnoticedDelay => Advice, // sound is never early, so the player was
             _ => "Your sound is on time. Nothing to do.",
         });
     }
@@ -203,7 +203,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     public void SaveOffsetTime()
     {
         Delay.Value = offsetTimeSlider.Value;
-        ToastManager.Say("Successfully");
+        ToastManager.Show("Successfully");
     }
 
     public void OnReplay()

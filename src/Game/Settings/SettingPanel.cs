@@ -17,7 +17,7 @@ public sealed class SettingPanel : Component
     static readonly string[] hitLineNames = ["LOW", "MEDIUM", "HIGH"];
 
     /// <summary>Settings that no code uses yet, hidden from players. Remove a setting from here once it is used.</summary>
-    public static IReadOnlyList<object> Unread { get; } =
+    public static IReadOnlyList<object> UnusedSettings { get; } =
     [
         SettingController.isVibration,
     ];
@@ -41,16 +41,16 @@ public sealed class SettingPanel : Component
         canvas.Active = false;
         var panel = canvas.Add<SettingPanel>();
         canvas.Add(new BackKey { Press = panel.Hide });
-        canvas.Add(new Arrival(canvas) { TakesTouchesAtOnce = true });
-        canvas.Ground();
-        canvas.Head("Settings", panel.Hide);
+        canvas.Add(new FadeTransition(canvas) { TakesTouchesAtOnce = true });
+        canvas.Background();
+        canvas.Header("Settings", panel.Hide);
         var page = canvas.Page(top: 166, bottom: 198);
-        BuildSwitches(page.Section("switches", gap: 6, cells: 2, between: 12, padding: new(18, 16, 14, 26)));
+        BuildSwitches(page.Section("switches", gap: 6, cells: 2, cellGap: 12, padding: new(18, 16, 14, 26)));
         panel.BuildValues(page.Section("values", gap: 10, padding: new(24, 28, 24, 28)));
         var foot = canvas.Box("foot").Sized(Kit.PageWidth, 116).Bottom(62).Row(gap: 18);
-        foot.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Tall(116).Rest();
-        foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Rest();
-        panel.version = canvas.Line("version", 30, Look.Mist, Align.Center);
+        foot.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Tall(116).Flex();
+        foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Flex();
+        panel.version = canvas.Text("version", 30, Theme.Mist, Align.Center);
         panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Place(canvas, panel);
         panel.calibration = SettingMusicDelayController.Place(scene, panel);
@@ -68,7 +68,7 @@ public sealed class SettingPanel : Component
     /// <summary>Shows the name of the chosen language, and translates the texts of the panel.</summary>
     public void OnUpdateLanguageText()
     {
-        SettingController.SpeakLanguage();
+        SettingController.ApplyLanguage();
         RefreshValues();
         foreach (var caption in Node.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
     }
@@ -83,7 +83,7 @@ public sealed class SettingPanel : Component
 
     protected override void OnHide()
     {
-        if (Scenes.IsEnding) return;
+        if (Scenes.IsUnloading) return;
         calibration.OnClose(); // another finger may have opened it just now: what it finds would come too late
         check.OnClose();
         Closed?.Invoke();
@@ -115,17 +115,17 @@ public sealed class SettingPanel : Component
         Add("See-through lanes", SettingController.TapAreaTransparentEnabled);
 
         void Add(string caption, Saved<bool> setting, Action<bool>? changed = null) =>
-            SettingSwitch.Add(panel, caption, setting, changed).Active = !Unread.Contains(setting);
+            SettingSwitch.Add(panel, caption, setting, changed).Active = !UnusedSettings.Contains(setting);
     }
 
     void BuildValues(Node panel)
     {
         Add("Hit line", () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
-            Turn(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
+            Cycle(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
         BuildDelay(panel);
         Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#", CultureInfo.CurrentCulture), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
-        Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
+        Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Cycle(SettingController.Quality, step, qualityNames.Length));
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {
             var at = fpsOptions.IndexOf(SettingController.FPS);
@@ -133,7 +133,7 @@ public sealed class SettingPanel : Component
         });
         var language = Add("Language", () => SettingController.CurrentLanguageName, step =>
         {
-            Turn(SettingController.CurrentLanguage, step, GameConfig.LANGUAGES_CODE.Length);
+            Cycle(SettingController.CurrentLanguage, step, GameConfig.LANGUAGES_CODE.Length);
             OnUpdateLanguageText();
         });
         language.Node.Active = GameConfig.SETTING_LANGUAGE_ENABLE >= 1;
@@ -145,27 +145,27 @@ public sealed class SettingPanel : Component
             return steppers[^1];
         }
 
-        static void Turn(Saved<int> value, int step, int count) => value.Value = (value + step + count) % count;
+        static void Cycle(Saved<int> value, int step, int count) => value.Value = (value + step + count) % count;
     }
 
     /// <summary>Each audio output has its own delay, and there are two ways to measure it.</summary>
     void BuildDelay(Node panel)
     {
         var title = panel.Box("delay").Row(gap: 30);
-        title.Words("Note delay", 36);
-        var hint = title.Box("hint").Rest().Column();
-        hint.Paragraph("Headphones? They get a delay of their own.", 30, Look.Muted, Align.Right);
-        var outputs = panel.Box("outputs").Row(least: 96);
+        title.Caption("Note delay", 36);
+        var hint = title.Box("hint").Flex().Column();
+        hint.Paragraph("Headphones? They get a delay of their own.", 30, Theme.Muted, Align.Right);
+        var outputs = panel.Box("outputs").Row(minHeight: 96);
         speaker = Output("speaker", "");
         outputs.Space(12);
         headphones = Output("headphones", SettingController.Headphones);
-        outputs.Space().Rest();
+        outputs.Space().Flex();
         delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0} ms", step => Delay.Value =
             Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
         steppers.Add(delay);
         var finders = panel.Box("finders").Row(gap: 20);
-        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Rest();
-        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Rest();
+        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Flex();
+        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Flex();
         headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
 
         Node Output(string icon, string device)
@@ -194,28 +194,28 @@ public sealed class SettingPanel : Component
 
         static void Mark(Node button, bool isChosen)
         {
-            button.Get<Image>()!.Sprite = Look.Picture(isChosen ? "chosen" : "well");
-            button.Children[0].Get<Image>()!.Color = isChosen ? Look.Cream : Look.Ink;
+            button.Get<Image>()!.Sprite = Theme.Picture(isChosen ? "chosen" : "well");
+            button.Children[0].Get<Image>()!.Color = isChosen ? Theme.Cream : Theme.Ink;
         }
     }
 
     void ClearDownloads()
     {
-        ToastManager.Say(CachedDownloads.Clear() ? "Successfully" : "Failed");
+        ToastManager.Show(CachedDownloads.Clear() ? "Successfully" : "Failed");
     }
 
     void AskToClearData()
     {
-        if (CommonPopup.ins.OrNone() is not { } popup) return;
+        if (CommonPopup.ins.OrNull() is not { } popup) return;
         popup.ShowWithIcon(
-            Look.Picture("icon-warning"), "Clear all data", "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
+            Theme.Picture("icon-warning"), "Clear all data", "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
             new Choice("Delete", () =>
             {
-                StaticState.StartAfresh();
+                StaticState.ResetPlayerData();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
                 AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
                 Scenes.Load(SceneNames.SCENE_HOME); // everything on the screen is outdated
-            }, Ends: true),
+            }, IsDestructive: true),
             new Choice("No", popup.Hide));
     }
 }

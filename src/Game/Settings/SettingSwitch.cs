@@ -13,10 +13,10 @@ sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Compone
     /// <param name="changed">Called with the new value after each change; null if nothing has to react at once.</param>
     public static Node Add(Node parent, string caption, Saved<bool> setting, Action<bool>? changed)
     {
-        var row = parent.Box(caption).Row(gap: 16, least: 84);
+        var row = parent.Box(caption).Row(gap: 16, minHeight: 84);
         var component = row.Add(new SettingSwitch(setting, changed));
         component.box = CheckBoxAnimation.Add(row);
-        row.Words(caption, 36);
+        row.Caption(caption, 36);
         row.Add(new Button { Click = component.Toggle });
         row.Add<ButtonSound>();
         return row;

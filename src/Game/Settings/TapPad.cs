@@ -13,22 +13,22 @@ public sealed class TapPad : Component
     public static Node Build(Node parent, float size, Action<double> tapped)
     {
         var button = parent.Button("Tap", "main", size, () => { }, "hand");
-        button.IsPassedByKeys = true;
+        button.SkipsKeyboardFocus = true;
         button.Node.Add(new TapPad { Tapped = tapped });
         return button.Node;
     }
 
     // While a control is marked, arrow keys move the mark instead.
     static bool IsTap(Key key) => key is not (Key.Escape or Key.Tab or Key.Shift)
-        && (KeyFocus.Marked is null || key is not (Key.Left or Key.Right or Key.Up or Key.Down));
+        && (KeyFocus.Focused is null || key is not (Key.Left or Key.Right or Key.Up or Key.Down));
 
     protected override void OnFrame()
     {
-        foreach (var touch in Controls.Moments)
+        foreach (var touch in Input.TouchEvents)
             if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position)) Tapped(touch.Time);
-        if (!BackKey.LetsKeysReach(Node)) return;
-        foreach (var stroke in Controls.Strokes)
+        if (!BackKey.CanReceiveKeys(Node)) return;
+        foreach (var stroke in Input.Strokes)
             if (stroke.Down && IsTap(stroke.Key)) Tapped(stroke.Time);
-        Controls.Strokes.RemoveAll(static stroke => stroke.Down && IsTap(stroke.Key));
+        Input.Strokes.RemoveAll(static stroke => stroke.Down && IsTap(stroke.Key));
     }
 }

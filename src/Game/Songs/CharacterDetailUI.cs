@@ -14,7 +14,7 @@ public sealed class CharacterDetailUI : Component
 {
     const float PortraitSize = 150;
 
-    static readonly SongOffer offer = new() { HasFavourites = false, Switches = () => [] };
+    static readonly SongListOptions options = new() { HasFavourites = false, Switches = () => [] };
 
     int charId = -1;
     Portrait icon = null!;
@@ -30,9 +30,9 @@ public sealed class CharacterDetailUI : Component
         var container = detail.container = page.Box("detail").Column(gap: 18);
         var head = container.Plate("head", "cell").Row(gap: 26, padding: new(24, 24, 32, 24));
         detail.icon = Portrait.Add(head, PortraitSize);
-        var words = head.Box("words").Rest().Column(gap: 4);
-        detail.name = words.Line("name", 52, font: Look.Title);
-        detail.description = words.Line("description", 34, Look.Muted);
+        var words = head.Box("words").Flex().Column(gap: 4);
+        detail.name = words.Text("name", 52, font: Theme.Title);
+        detail.description = words.Text("description", 34, Theme.Muted);
         detail.description.Wraps = true;
         head.IconButton("close", "sand", 88, detail.Hide).Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         detail.listSongContainer = container.Box("songs").Column(gap: 18);
@@ -44,11 +44,11 @@ public sealed class CharacterDetailUI : Component
     {
         LevelController.ins.currentCharacterIndex = index;
         container.Active = true;
-        Run(BringIntoSight());
+        Run(ScrollIntoView());
         if (index == charId) return;
         charId = index;
         icon.Show(singer.characterIcon);
-        name.ShowTranslated(CastRecord.Load(singer.characterID).name, Look.Title);
+        name.ShowTranslated(CastRecord.Load(singer.characterID).name, Theme.Title);
         description.ShowTranslated(singer.description);
         foreach (var song in listSongContainer.Children.ToList()) song.Destroy();
         var number = 0;
@@ -59,7 +59,7 @@ public sealed class CharacterDetailUI : Component
     public void Hide() => container.Active = false;
 
     // Scrolls to the songs, which may be out of view below many singers. Their place is known from the next frame on.
-    IEnumerator BringIntoSight()
+    IEnumerator ScrollIntoView()
     {
         yield return null;
         if (listSongContainer.Children is [var first, ..]) Node.FindAbove<ScrollView>()!.Reveal(first);
@@ -67,7 +67,7 @@ public sealed class CharacterDetailUI : Component
 
     void AddSong(SongState song, int number)
     {
-        var cell = SongUI.Build(offer: offer).Get<SongUI>()!;
+        var cell = SongUI.Build(options: options).Get<SongUI>()!;
         cell.Node.SetParent(listSongContainer, keepWorldPlace: false);
         cell.Unlocked = _ => Fit();
         cell.SetInfo(song, number);

@@ -27,7 +27,7 @@ public sealed class CharacterItemUI : Component
         item.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         item.icon = Portrait.Add(node, PortraitSize);
         item.icon.Node.TopLeft(Inset, Inset);
-        item.name = node.Line("name", 42, font: Look.Title);
+        item.name = node.Text("name", 42, font: Theme.Title);
         item.name.Node.Stretch(left: PortraitSize + 2 * Inset, right: Inset / 2, top: Inset, bottom: Height - PortraitSize - Inset);
         item.btnDetail = AddButton("Songs", "sand", "song", item.ShowCharacterDetail);
         item.iconLock = AddButton("Unlock", "second", "advert", item.UnlockCharacter);
@@ -62,9 +62,9 @@ public sealed class CharacterItemUI : Component
     {
         var isOpen = data.IsUnlocked;
         icon.Show(data.characterIcon, isOpen);
-        ground.Sprite = Look.Picture(isOpen ? "cell" : "cell-locked");
-        name.Color = isOpen ? Look.Ink : Look.Cream;
-        name.ShowTranslated(CastRecord.Load(data.characterID).name, Look.Title);
+        ground.Sprite = Theme.Picture(isOpen ? "cell" : "cell-locked");
+        name.Color = isOpen ? Theme.Ink : Theme.Cream;
+        name.ShowTranslated(CastRecord.Load(data.characterID).name, Theme.Title);
         (btnDetail.Active, iconLock.Active) = (isOpen, !isOpen);
     }
 }

@@ -21,11 +21,11 @@ public static class DifficultyStrip
         {
             var difficulty = (Difficulty)i;
             var (name, share) = (TextUtils.DifficultyName(difficulty), shares[i]);
-            var cell = well.Box(name).Tall(height - 2 * Inset).Rest(share);
+            var cell = well.Box(name).Tall(height - 2 * Inset).Flex(share);
             cell.Add(new Button { Click = () => select.Choose(difficulty) });
-            cell.Words(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);
+            cell.Caption(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);
             var mark = cell.Plate("mark", "chosen").Stretch();
-            mark.Words(name, 32, Look.Cream, Align.Center).Node.Stretch(4, 0, 4);
+            mark.Caption(name, 32, Theme.Cream, Align.Center).Node.Stretch(4, 0, 4);
             marks.Add(mark);
         }
         select.listDifficultMode = [.. marks];

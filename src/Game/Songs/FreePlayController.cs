@@ -21,23 +21,23 @@ public sealed class FreePlayController : SceneController
     SongAnnouncement announcement = null!;
 
     /// <summary>Fills a sub-screen of the hub with the songs of free play.</summary>
-    public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongOffer.Full);
+    public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongListOptions.Full);
 
     /// <summary>Fills a sub-screen of the hub with songs to practise, without a score.</summary>
     public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);
 
     /// <summary>Fills a screen with the songs of a mode.</summary>
-    public static FreePlayController Build(Node screen, string title, GameMode mode, SongOffer? offer = null)
+    public static FreePlayController Build(Node screen, string title, GameMode mode, SongListOptions? options = null)
     {
-        offer ??= SongOffer.Usual;
+        options ??= SongListOptions.Default;
         var controller = screen.Add<FreePlayController>();
-        screen.Ground();
-        screen.Head(title, controller.Leave);
+        screen.Background();
+        screen.Header(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
-        var foot = offer.HasBoosts ? PreparationBar.Place(screen) : 0;
+        var foot = options.HasBoosts ? PreparationBar.Place(screen) : 0;
         var bar = screen.Box("tabs").TopBar(84, down: 164);
-        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: foot, top: 352), mode, offer);
-        controller.tabs = FreePlayTabHeaderController.Build(bar, list, offer.IsByWeek);
+        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: foot, top: 352), mode, options);
+        controller.tabs = FreePlayTabHeaderController.Build(bar, list, options.IsByWeek);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
         list.Node.Add(new SongKeys { List = list });
@@ -46,10 +46,10 @@ public sealed class FreePlayController : SceneController
     }
 
     /// <summary>Builds a scene with the songs of a mode.</summary>
-    public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
+    public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongListOptions? options = null)
     {
-        var screen = ChosenSingers.PlaceScreen(scene);
-        var controller = Build(screen, title, mode, offer);
+        var screen = HubStage.PlaceScreen(scene);
+        var controller = Build(screen, title, mode, options);
         screen.Add(new BackKey { Press = controller.Leave });
         CommonPopup.Place(scene);
         return controller;
@@ -75,10 +75,10 @@ public sealed class FreePlayController : SceneController
         tabs.SelectAll();
         list.loadListSong(SongTab.ALL_SONGS, focusFirstLocked: false);
         list.ShowSong(LevelController.ins.GetCurrentSong()?.id);
-        announcement.Tell(list.gameMode);
+        announcement.OnListOpened(list.gameMode);
         if (!currentSubScene.StartsWith(Search, StringComparison.Ordinal)) return;
         Run(SearchSong(currentSubScene[Search.Length..]));
-        OpenLast.Value = list.gameMode.ToString(); // after a song, the player returns to the full list
+        LastSubScreen.Value = list.gameMode.ToString(); // after a song, the player returns to the full list
     }
 
     /// <summary>Searches for a text as if the player had typed it.</summary>

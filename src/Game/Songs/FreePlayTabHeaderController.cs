@@ -57,12 +57,12 @@ public sealed class FreePlayTabHeaderController : TabController
     void AddTab(string name, Action load, string picture = "")
     {
         var tab = row.Box(name);
-        tab.Add(new Row { Gap = 10, Least = Height, Padding = new(0, Padding, 0, picture.Length > 0 ? 14 : Padding), FitsWidth = true });
-        var (on, off) = (tab.Plate("on", "tab-on").Stretch().Apart(), tab.Plate("off", "tab-off").Stretch().Apart());
+        tab.Add(new Row { Gap = 10, MinHeight = Height, Padding = new(0, Padding, 0, picture.Length > 0 ? 14 : Padding), FitsWidth = true });
+        var (on, off) = (tab.Plate("on", "tab-on").Stretch().Floating(), tab.Plate("off", "tab-off").Stretch().Floating());
         if (picture.Length > 0) Portrait.Add(tab, PictureWidth).Show(picture);
-        var text = picture.Length > 0 ? tab.Line("name", 30) : tab.Words(name, 32);
+        var text = picture.Length > 0 ? tab.Text("name", 30) : tab.Caption(name, 32);
         text.Text = name;
-        var header = tab.Add(new TabHeader { listObjActive = [on], objInActive = off, text = text, activeColor = Look.Ink, quietColor = Look.Cream });
+        var header = tab.Add(new TabHeader { listObjActive = [on], objInActive = off, text = text, activeColor = Theme.Ink, quietColor = Theme.Cream });
         tab.Add(new ButtonSound());
         tab.Add(new Button { Click = () => Choose(header, load) });
     }

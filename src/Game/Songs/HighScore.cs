@@ -21,7 +21,7 @@ public sealed class HighScore : TextTranslatorUI
         Node.Active = best >= 1;
         if (best < 1) return;
         textUI ??= Node.Find<Label>(withHidden: true);
-        textUI?.Write($"{TextTranslator.Translate("HighScore")}: {best:#,###0}");
+        textUI?.SetText($"{TextTranslator.Translate("HighScore")}: {best:#,###0}");
     }
 
     public override void OnUpdateTextLandguage()

@@ -14,15 +14,15 @@ sealed class IconSwitch : Component
     public static IconSwitch Place(Node parent, string icon)
     {
         var node = parent.Plate(icon, "well").Sized(Width, Height);
-        var glyph = node.Icon(icon, 48, Look.Ink).Center();
-        var price = node.Mark("advert", 46, Look.Deep).TopRight(-7, -15);
+        var glyph = node.Icon(icon, 48, Theme.Ink).Center();
+        var price = node.Mark("advert", 46, Theme.Deep).TopRight(-7, -15);
         return node.Add(new IconSwitch { ground = node.Get<Image>()!, icon = glyph.Get<Image>()!, price = price });
     }
 
     public void Show(bool on, bool costsAdvert)
     {
-        ground.Sprite = on ? Look.Picture("chosen") : Look.Picture("well");
-        icon.Color = on ? Look.Cream : Look.Ink;
+        ground.Sprite = on ? Theme.Picture("chosen") : Theme.Picture("well");
+        icon.Color = on ? Theme.Cream : Theme.Ink;
         price.Active = costsAdvert;
     }
 }

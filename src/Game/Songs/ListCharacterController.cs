@@ -15,11 +15,11 @@ public sealed class ListCharacterController : Component
     /// <summary>Fills a sub-screen of the hub with the singers.</summary>
     public static void Build(Node screen)
     {
-        screen.Ground();
-        screen.Head("Character test", () => screen.Parent!.FindAbove<SceneController>()!.CloseSubScreen());
+        screen.Background();
+        screen.Header("Character test", () => screen.Parent!.FindAbove<SceneController>()!.CloseSubScreen());
         var page = screen.Page(top: 160, bottom: 0, gap: 28);
         // Room for the frame of the chosen singer
-        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, between: 18, padding: new(16, 0, 0, 0)) };
+        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, cellGap: 18, padding: new(16, 0, 0, 0)) };
         list.detail = CharacterDetailUI.Build(page);
         screen.Add(list);
     }

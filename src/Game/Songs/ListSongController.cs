@@ -11,7 +11,7 @@ public sealed class ListSongController : Component, IListSource
     const float NoticeHeight = 120, Gap = 18, Margin = 36;
 
     readonly List<SongState?> listSongs = [];
-    SongShelf shelf = null!;
+    SongBrowser browser = null!;
     ListScroller scroller = null!;
     Node songTemplate = null!, textNoticeSongTemplate = null!;
     Label informText = null!;
@@ -33,20 +33,20 @@ public sealed class ListSongController : Component, IListSource
     public Action? Loaded { get; set; }
 
     /// <summary>Adds a song list that fills a node.</summary>
-    public static ListSongController Build(Node window, GameMode mode, SongOffer? offer = null)
+    public static ListSongController Build(Node window, GameMode mode, SongListOptions? options = null)
     {
         var content = window.Box("content");
         var area = content.MakeArea();
-        (area.From, area.To, area.Pivot, area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), new(-2 * Margin, 0));
-        window.Add<Window>();
+        (area.AnchorMin, area.AnchorMax, area.Pivot, area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), new(-2 * Margin, 0));
+        window.Add<ClipMask>();
         var view = window.Add(new ScrollView { Content = content });
         var list = window.Add(new ListSongController { gameMode = mode });
         list.scroller = window.Add(new ListScroller { View = view, Source = list, Gap = Gap, Margin = Gap });
-        list.songTemplate = SongUI.Build(offer: offer);
+        list.songTemplate = SongUI.Build(options: options);
         list.songTemplate.Get<SongUI>()!.Unlocked = list.MakeRoomFor;
         list.textNoticeSongTemplate = new Node("notice");
-        list.textNoticeSongTemplate.Words("Play the story to unlock more songs", 36, Look.Mist, Align.Center).Node.Stretch();
-        list.informText = window.Line("inform", 42, Look.Mist, Align.Center);
+        list.textNoticeSongTemplate.Caption("Play the story to unlock more songs", 36, Theme.Mist, Align.Center).Node.Stretch();
+        list.informText = window.Text("inform", 42, Theme.Mist, Align.Center);
         list.informText.Wraps = true;
         list.informText.Node.Sized(800, 240).Top(160);
         list.verticalSlider = BuildSlider(window, view);
@@ -57,7 +57,7 @@ public sealed class ListSongController : Component, IListSource
     public void PrepareListSong()
     {
         LevelController.ins.SetGameMode(gameMode);
-        shelf = new(gameMode);
+        browser = new(gameMode);
     }
 
     /// <param name="focusFirstLocked">Whether to scroll to the first locked song. Only for the tab with all songs.</param>
@@ -67,14 +67,14 @@ public sealed class ListSongController : Component, IListSource
         if (tab != SongTab.SEARCH_SONGS) currentTab = tab;
         listSongs.Clear();
         listSongs.AddRange(SongsOf(tab));
-        noticeCellIndex = tab == SongTab.ALL_SONGS ? shelf.NoticePlace() : -1;
+        noticeCellIndex = tab == SongTab.ALL_SONGS ? browser.NoticeIndex() : -1;
         if (noticeCellIndex >= 0) listSongs.Insert(noticeCellIndex, null);
         ShowInform(tab);
         Loaded?.Invoke();
         scroller.Reload();
-        verticalSlider.Node.Active = scroller.View.Hidden > 0;
-        var hasNewSongs = LevelController.ins.TakeNewsOfSongs() && tab == SongTab.ALL_SONGS;
-        if (hasNewSongs) ToastManager.Say("New songs update!!!");
+        verticalSlider.Node.Active = scroller.View.MaxOffset > 0;
+        var hasNewSongs = LevelController.ins.ConsumeNewSongsFlag() && tab == SongTab.ALL_SONGS;
+        if (hasNewSongs) ToastManager.Show("New songs update!!!");
         var isFocused = focusFirstLocked && tab == SongTab.ALL_SONGS && !hasNewSongs;
         scroller.JumpTo(isFocused ? Math.Max(0, LevelController.ins.GetFirstSongLock(gameMode) - 2) : 0);
     }
@@ -108,8 +108,8 @@ public sealed class ListSongController : Component, IListSource
 
     Node IListSource.CellFor(int index, ListScroller list)
     {
-        if (listSongs[index] is not { } state) return list.Take(textNoticeSongTemplate);
-        var cell = list.Take(songTemplate);
+        if (listSongs[index] is not { } state) return list.GetCell(textNoticeSongTemplate);
+        var cell = list.GetCell(songTemplate);
         var isAfterNotice = noticeCellIndex >= 0 && index > noticeCellIndex;
         cell.Get<SongUI>()!.SetInfo(state, isAfterNotice ? index : index + 1);
         return cell;
@@ -117,18 +117,18 @@ public sealed class ListSongController : Component, IListSource
 
     IEnumerable<SongState> SongsOf(SongTab tab) => tab switch
     {
-        SongTab.FAVOURITE_SONGS => shelf.Favourites,
-        SongTab.SEARCH_SONGS => shelf.Search(searchInputField.Text),
-        SongTab.NEWS_SONGS => shelf.News,
-        SongTab.WEEK_SONGS => shelf.OfWeek(selectedWeek),
-        SongTab.MOD_SONGS => shelf.OfMod(selectedModId),
-        _ => shelf.Songs,
+        SongTab.FAVOURITE_SONGS => browser.Favourites,
+        SongTab.SEARCH_SONGS => browser.Search(searchInputField.Text),
+        SongTab.NEWS_SONGS => browser.News,
+        SongTab.WEEK_SONGS => browser.OfWeek(selectedWeek),
+        SongTab.MOD_SONGS => browser.OfMod(selectedModId),
+        _ => browser.Songs,
     };
 
     void ShowInform(SongTab tab)
     {
         informText.Node.Active = listSongs.Count == 0;
-        informText.ShowTranslated(shelf.Songs.Count == 0 ? "There are no songs here. Please install the game again."
+        informText.ShowTranslated(browser.Songs.Count == 0 ? "There are no songs here. Please install the game again."
             : tab == SongTab.FAVOURITE_SONGS ? "Tap the star of a song to find it here."
             : "No songs found");
     }
@@ -138,9 +138,9 @@ public sealed class ListSongController : Component, IListSource
         const float ThumbHeight = 120;
         var track = window.Box("slider").Sized(Margin, 0);
         var area = track.MakeArea();
-        (area.From, area.To, area.Pivot, area.Position, area.Size) = (new(1, 0), new(1, 1), new(1, 0.5f), default, new(Margin, -ThumbHeight - 2 * Gap));
+        (area.AnchorMin, area.AnchorMax, area.Pivot, area.Position, area.Size) = (new(1, 0), new(1, 1), new(1, 0.5f), default, new(Margin, -ThumbHeight - 2 * Gap));
         var thumb = track.Plate("thumb", "scroll-thumb").Sized(12, ThumbHeight);
-        var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = share => view.Share = share });
+        var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = share => view.NormalizedOffset = share });
         view.Scrolled = share => slider.SetSilently(share);
         return slider;
     }

@@ -34,9 +34,9 @@ public sealed class SelectTapAreaControlMode : Component
         {
             var number = i + 1;
             select.pictures[i] = select.Picture(frame, layouts[i].Player, layouts[i].Opponent);
-            var choice = choices.Plate(layouts[i].Name, "well").Tall(112).Rest();
+            var choice = choices.Plate(layouts[i].Name, "well").Tall(112).Flex();
             choice.Add(new Button { Click = () => select.OnSelectControlMode(number) });
-            var name = choice.Words(layouts[i].Name, 32, align: Align.Center);
+            var name = choice.Caption(layouts[i].Name, 32, align: Align.Center);
             name.Node.Stretch(left: 12, right: 12);
             select.choices[i] = (choice.Get<Image>()!, name);
         }
@@ -70,16 +70,16 @@ public sealed class SelectTapAreaControlMode : Component
         {
             pictures[i].Active = i + 1 == layout;
             var (ground, name) = choices[i];
-            (ground.Sprite, name.Color) = i + 1 == layout ? (Look.Picture("chosen"), Look.Cream) : (Look.Picture("well"), Look.Ink);
+            (ground.Sprite, name.Color) = i + 1 == layout ? (Theme.Picture("chosen"), Theme.Cream) : (Theme.Picture("well"), Theme.Ink);
         }
     }
 
     Node Picture(Node frame, float[] player, float[] opponent)
     {
-        var picture = frame.Plate("screen", "", Look.River).Stretch(12, 12, 12, 12);
-        picture.Plate("stage", "", Look.Dusk).TopBar(PictureHeight * 0.44f);
-        foreach (var x in opponent) AddLane(picture, x, Look.Mist.Fade(0.4f));
-        foreach (var x in player) AddLane(picture, x, Look.Brass);
+        var picture = frame.Plate("screen", "", Theme.River).Stretch(12, 12, 12, 12);
+        picture.Plate("stage", "", Theme.Dusk).TopBar(PictureHeight * 0.44f);
+        foreach (var x in opponent) AddLane(picture, x, Theme.Mist.Fade(0.4f));
+        foreach (var x in player) AddLane(picture, x, Theme.Brass);
         return picture;
     }
 

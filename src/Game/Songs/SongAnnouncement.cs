@@ -9,7 +9,7 @@ namespace Hitline.Game.Songs;
 /// <summary>Announces the latest unlocked song for a few seconds, unless this has been done before.</summary>
 public sealed class SongAnnouncement : Component
 {
-    const float Seconds = 5, Height = 150;
+    const float VisibleSeconds = 5, Height = 150;
 
     Label songNameTxt = null!, singerTxt = null!;
 
@@ -17,26 +17,26 @@ public sealed class SongAnnouncement : Component
     public static SongAnnouncement Place(Node list)
     {
         var cell = list.Plate("announcement", "panel-dark", blocks: true).BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));
-        cell.Icon("song", 96, Look.Brass).Add(new Spinner { RotationSpeed = 60 });
-        var words = cell.Box("words").Rest().Column();
+        cell.Icon("song", 96, Theme.Brass).Add(new Spinner { RotationSpeed = 60 });
+        var words = cell.Box("words").Flex().Column();
         var announcement = new SongAnnouncement
         {
-            songNameTxt = LongText.Add(words.Box("title").Tall(62), 44, Look.Cream, Look.Title), singerTxt = LongText.Add(words.Box("singer").Tall(46), 32, Look.Mist),
+            songNameTxt = Marquee.Add(words.Box("title").Tall(62), 44, Theme.Cream, Theme.Title), singerTxt = Marquee.Add(words.Box("singer").Tall(46), 32, Theme.Mist),
         };
-        cell.Plate("mark", "news").Sized(220, 76).Words("New", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        cell.Plate("mark", "news").Sized(220, 76).Caption("New", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         cell.Active = false;
         return cell.Add(announcement);
     }
 
     /// <summary>Called when the song list of a mode has opened.</summary>
-    public void Tell(GameMode mode)
+    public void OnListOpened(GameMode mode)
     {
         Node.Active = false;
         var last = PlayerDataStore.LastSongsUnlocked.Value.Split(',')[^1];
-        if (last == PlayerDataStore.LastSongAnnounced || LevelController.ins.GetSong(last) is not { } song || !PlayerDataStore.WasSongOpened(mode, song.StoredAs(mode))) return;
+        if (last == PlayerDataStore.LastSongAnnounced || LevelController.ins.GetSong(last) is not { } song || !PlayerDataStore.WasSongOpened(mode, song.StorageId(mode))) return;
         PlayerDataStore.LastSongAnnounced.Value = last;
         (songNameTxt.Text, singerTxt.Text) = (song.songName, song.singer);
-        Arrival.Pop(Node);
-        Tweens.After(this, Seconds, () => Node.Active = false).InRealTime();
+        FadeTransition.PopIn(Node);
+        Tweens.After(this, VisibleSeconds, () => Node.Active = false).InRealTime();
     }
 }

@@ -20,7 +20,7 @@ public sealed class SongButton : SongSwitch
         look.Show(on: false, costsAdvert: false);
         var button = look.Node.Add(new SongButton { Open = open, IsFor = isFor });
         look.Node.Add(new Button { Click = button.Press });
-        look.Node.Named(caption);
+        look.Node.WithTooltip(caption);
         return button;
     }
 

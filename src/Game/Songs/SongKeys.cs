@@ -20,27 +20,27 @@ public sealed class SongKeys : Component
 
     protected override void OnFrame()
     {
-        if (!BackKey.LetsKeysReach(Node)) return;
-        if (Controls.Take(Key.Down, repeats: true)) Move(1);
+        if (!BackKey.CanReceiveKeys(Node)) return;
+        if (Input.Consume(Key.Down, repeats: true)) Move(1);
         // The same key press then leads from there out of the list
-        if (chosen == 0 && KeyFocus.Marked is null && Controls.WentDown(Key.Up)) KeyFocus.Marked = MainButton;
-        else if (IsInList(KeyFocus.Marked) && Controls.Take(Key.Up, repeats: true)) Move(-1);
-        if (Controls.Take(Key.PageDown, repeats: true)) Move(Page);
-        if (Controls.Take(Key.PageUp, repeats: true)) Move(-Page);
-        if (Controls.WentDown(Key.Home)) Move(-List.Count);
-        if (Controls.WentDown(Key.End)) Move(List.Count);
-        if (KeyFocus.Marked is not null || List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
-        if (Controls.WentDown(Key.Tab) && MainButton is { } main && Controls.Take(Key.Tab)) KeyFocus.Marked = main;
-        var (left, right) = (Controls.Take(Key.Left), Controls.Take(Key.Right));
+        if (chosen == 0 && KeyFocus.Focused is null && Input.WentDown(Key.Up)) KeyFocus.Focused = MainButton;
+        else if (IsInList(KeyFocus.Focused) && Input.Consume(Key.Up, repeats: true)) Move(-1);
+        if (Input.Consume(Key.PageDown, repeats: true)) Move(Page);
+        if (Input.Consume(Key.PageUp, repeats: true)) Move(-Page);
+        if (Input.WentDown(Key.Home)) Move(-List.Count);
+        if (Input.WentDown(Key.End)) Move(List.Count);
+        if (KeyFocus.Focused is not null || List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
+        if (Input.WentDown(Key.Tab) && MainButton is { } main && Input.Consume(Key.Tab)) KeyFocus.Focused = main;
+        var (left, right) = (Input.Consume(Key.Left), Input.Consume(Key.Right));
         if (!song.SelectMode.IsActive) // without difficulties, both keys mark the main button
         {
-            if (left || right) KeyFocus.Marked = MainButton;
+            if (left || right) KeyFocus.Focused = MainButton;
         }
         else if (right) song.SelectMode.NextMode();
         else if (left) song.SelectMode.PreviousMode();
-        if (!Controls.Take(Key.Enter)) return;
+        if (!Input.Consume(Key.Enter)) return;
         if (song.State is { IsUnlocked: true }) song.Play();
-        else KeyFocus.Marked = song.CoinPrice; // to start an ad, the player has to mark its button
+        else KeyFocus.Focused = song.CoinPrice; // to start an ad, the player has to mark its button
     }
 
     // Runs after the list has placed its cells, as the frame belongs around the chosen one.
@@ -49,7 +49,7 @@ public sealed class SongKeys : Component
         var cell = List.Scroller.CellAt(chosen);
         if (cell is null && !frame.Exists()) return;
         if (!frame.Exists()) frame = List.Node.Plate("focus", "focus");
-        frame.Active = cell is not null && KeyFocus.Marked is null;
+        frame.Active = cell is not null && KeyFocus.Focused is null;
         if (cell is not null && frame.Parent != cell) frame.SetParent(cell, keepWorldPlace: false);
         frame.Stretch(-12, -4, -12, -12);
     }
@@ -62,8 +62,8 @@ public sealed class SongKeys : Component
     void Move(int by)
     {
         if (List.Count == 0) return;
-        if (chosen >= 0 && !IsInList(KeyFocus.Marked)) by = 0; // returns to the chosen song
-        KeyFocus.Marked = null;
+        if (chosen >= 0 && !IsInList(KeyFocus.Focused)) by = 0; // returns to the chosen song
+        KeyFocus.Focused = null;
         chosen = Math.Clamp(chosen < 0 ? List.Scroller.FirstVisible : chosen + by, 0, List.Count - 1);
         List.Scroller.Reveal(chosen);
     }

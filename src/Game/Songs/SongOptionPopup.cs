@@ -18,7 +18,7 @@ namespace Hitline.Game.Songs;
 /// </summary>
 public sealed class SongOptionPopup : Component
 {
-    const int MostDigits = 4;
+    const int MaxDigits = 4;
     const float PortraitSize = 190, RowHeight = 100;
 
     Option[] characters = [], directions = [];
@@ -43,7 +43,7 @@ public sealed class SongOptionPopup : Component
         var popup = new SongOptionPopup();
         var (cover, panel) = scene.Cover("song options", PanelOrders.SongOptions, popup.Hide, width: 984);
         panel.Center().Column(gap: 20, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
-        popup.name = LongText.Add(panel.Box("song").Tall(50), 40, Look.Muted);
+        popup.name = Marquee.Add(panel.Box("song").Tall(50), 40, Theme.Muted);
         popup.Build(panel);
         return cover.Add(popup);
     }
@@ -59,15 +59,15 @@ public sealed class SongOptionPopup : Component
         DifficultyStrip.Place(panel, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
         row = panel.Box("times").Row(gap: 20);
         (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
-        row = panel.Box("bot").Row(gap: 16, least: 84);
+        row = panel.Box("bot").Row(gap: 16, minHeight: 84);
         bot = CheckBoxAnimation.Add(row);
-        row.Words("Bot play", 36);
+        row.Caption("Bot play", 36);
         row.Add(new Button { Click = OnSelectBotPlay });
         row.Add<ButtonSound>();
         row = panel.Box("others").Row(gap: 20);
-        row.Button("Reset", "sand", 36, OnResetAll, "replay").Node.Tall(110).Rest();
-        toWeek = row.Button("Go to week", "sand", 36, OpenStoryMode, "story").Node.Tall(110).Rest();
-        guideText = panel.Box("guide").Column(least: 44).Line("guide", 32, Look.Muted, Align.Center);
+        row.Button("Reset", "sand", 36, OnResetAll, "replay").Node.Tall(110).Flex();
+        toWeek = row.Button("Go to week", "sand", 36, OpenStoryMode, "story").Node.Tall(110).Flex();
+        guideText = panel.Box("guide").Column(minHeight: 44).Text("guide", 32, Theme.Muted, Align.Center);
         guideText.Wraps = true;
         buttonPlay = panel.Button("Play", "main", 54, Play, "play").Node.Tall(150);
         buttonPlayByAds = panel.Button("Play with an advert", "main", 50, PlayWithAds, "advert").Node.Tall(150);
@@ -76,8 +76,8 @@ public sealed class SongOptionPopup : Component
     TextField AddTime(Node row, string caption)
     {
         var field = SearchField.Add(row, caption, _ => Refresh(), "time");
-        (field.DigitsOnly, field.MostLetters) = (true, MostDigits);
-        field.Node.Tall(RowHeight).Rest();
+        (field.DigitsOnly, field.MaxLetters) = (true, MaxDigits);
+        field.Node.Tall(RowHeight).Flex();
         return field;
     }
 
@@ -136,15 +136,15 @@ public sealed class SongOptionPopup : Component
 
     void Play()
     {
-        if (!SceneFlow.IsThere(song, Level.gameDifficultMode)) return;
+        if (!SceneFlow.CheckAvailable(song, Level.gameDifficultMode)) return;
         SceneFlow.WhenOnline(this, () => Controller.Run(Controller.PlaySongAfterAdvertTask(new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
         {
             isSwapCharacter = swapCharacter, isBotPlay = botPlay, isCustomSong = HasCustomOptions,
             startTimeCustom = Seconds(startTime), endTimeCustom = Seconds(endTime),
-        }, Tell)));
+        }, OnSongStarting)));
     }
 
-    void Tell()
+    void OnSongStarting()
     {
         AudioManager2.Instance.StopBGM();
         AnalyticsEvents.OnDesignEvent("FreePlay:PlaySong:" + song.id);
@@ -152,7 +152,7 @@ public sealed class SongOptionPopup : Component
         if (Seconds(startTime) > 0 || Seconds(endTime) > 0) AnalyticsEvents.OnCustomTime(song.id);
     }
 
-    void PlayWithAds() => Controller.WhenHere(song, Level.gameDifficultMode, () => Reward.ForAdvert(() =>
+    void PlayWithAds() => Controller.WhenDownloaded(song, Level.gameDifficultMode, () => Reward.ForAdvert(() =>
     {
         SongUnlocking.OpenOptions(gameMode, song);
         Refresh();
@@ -182,28 +182,28 @@ public sealed class SongOptionPopup : Component
 
         public Option(Node row, Action choose, string caption = "", string glyph = "")
         {
-            Node = row.Plate(caption.Length > 0 ? caption : "character", "well").Tall(RowHeight).Rest();
+            Node = row.Plate(caption.Length > 0 ? caption : "character", "well").Tall(RowHeight).Flex();
             ground = Node.Get<Image>()!;
             button = Node.Add(new Button { Click = choose });
             Node.Add<ButtonSound>();
-            Node.Add<Group>();
+            Node.Add<Fader>();
             if (caption.Length == 0) return;
-            var line = Node.Box("row").Stretch(16, 0, 16).Row(gap: 14, along: 0.5f);
+            var line = Node.Box("row").Stretch(16, 0, 16).Row(gap: 14, align: 0.5f);
             icon = line.Icon(glyph, 48).Get<Image>();
-            words = line.Words(caption, 36);
+            words = line.Caption(caption, 36);
         }
 
         public Node Node { get; }
 
         public bool CanBeChosen
         {
-            set => (button.Interactable, Node.Get<Group>()!.Color) = (value, Base.Color.White.Fade(value ? 1 : 0.4f));
+            set => (button.Interactable, Node.Get<Fader>()!.Color) = (value, Base.Color.White.Fade(value ? 1 : 0.4f));
         }
 
         public void Mark(bool isChosen)
         {
-            ground.Sprite = Look.Picture(isChosen ? "chosen" : "well");
-            if (icon is not null) icon.Color = words!.Color = isChosen ? Look.Cream : Look.Ink;
+            ground.Sprite = Theme.Picture(isChosen ? "chosen" : "well");
+            if (icon is not null) icon.Color = words!.Color = isChosen ? Theme.Cream : Theme.Ink;
         }
     }
 }

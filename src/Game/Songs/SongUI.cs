@@ -41,22 +41,22 @@ public sealed partial class SongUI : Component
         var song = shown.Song;
         unlockGroup.Active = shown.IsUnlocked;
         lockGroup.Active = !shown.IsUnlocked;
-        background.Sprite = Look.Picture(shown.IsUnlocked ? "cell" : "cell-locked");
+        background.Sprite = Theme.Picture(shown.IsUnlocked ? "cell" : "cell-locked");
         foreach (var change in switches) change.Init(shown); // locked songs need them, too: an ad pays for a single play
         var title = song.songName.Length > 0 ? song.songName : song.id;
         if (!shown.IsUnlocked)
         {
             lockedPortrait.Show(song.opCharacterIcon, isKnown: false);
             lockedNameTxt.Text = title;
-            lockedSingerTxt.Text = shown.OpenElsewhere.Length > 0 ? shown.OpenElsewhere : song.singer;
+            lockedSingerTxt.Text = shown.UnlockedElsewhereText.Length > 0 ? shown.UnlockedElsewhereText : song.singer;
             ShowPrices(shown);
             return;
         }
         var isAdvert = song.songType == SongType.ADS;
         portrait.Show(song.opCharacterIcon);
         songNameTxt.Text = isAdvert ? $"<color=#167A4E>[ADS]</color>{title}" : title;
-        singerTxt.Write($"{number} | {song.singer}");
-        highScore.RefreshInfo(shown.Mode, song.StoredAs(shown.Mode), shown.BestScore);
+        singerTxt.SetText($"{number} | {song.singer}");
+        highScore.RefreshInfo(shown.Mode, song.StorageId(shown.Mode), shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
         choices.Active = HasChoices(shown);
         ShowDownload();
@@ -70,7 +70,7 @@ public sealed partial class SongUI : Component
     {
         if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
-        else if (SceneFlow.IsThere(chosen.Song, chosen.Difficulty)) SceneFlow.WhenOnline(this, () => StartSong(chosen));
+        else if (SceneFlow.CheckAvailable(chosen.Song, chosen.Difficulty)) SceneFlow.WhenOnline(this, () => StartSong(chosen));
     }
 
     public void toggleLikeSong()
@@ -84,7 +84,7 @@ public sealed partial class SongUI : Component
     public void viewAdsToUnlock()
     {
         if (State is not { IsUnlocked: false } chosen) return;
-        Controller.WhenHere(chosen.Song, chosen.Difficulty, () =>
+        Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
         {
             if (GameConfig.AUTO_PLAY) Earn();
             else Reward.ForAdvert(Earn);
@@ -93,7 +93,7 @@ public sealed partial class SongUI : Component
         void Earn()
         {
             chosen.CountAdvert();
-            if (chosen.IsUnlocked) TellUnlocked();
+            if (chosen.IsUnlocked) OnUnlocked();
             else if (State == chosen) ShowPrices(chosen);
             if (!chosen.IsUnlocked || !GameConfig.AUTO_PLAY) StartSong(chosen);
         }
@@ -102,21 +102,21 @@ public sealed partial class SongUI : Component
     public void OnClickUnlockByCoin()
     {
         if (State is not { IsUnlocked: false } chosen) return;
-        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenHere(chosen.Song, chosen.Difficulty, () => Buy(chosen));
-        else ToastManager.Say("Not enough coin!");
+        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () => Buy(chosen));
+        else ToastManager.Show("Not enough coin!");
     }
 
     void Buy(SongState chosen)
     {
         if (!chosen.Buy()) return;
         PlayerInfoController.Instance.UpdatePlayerCoin();
-        TellUnlocked();
+        OnUnlocked();
     }
 
     void StartSong(SongState chosen)
     {
-        if (offer.First is { } first)
-            Controller.WhenHere(chosen.Song, chosen.Difficulty, () =>
+        if (options.BeforePlay is { } first)
+            Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
             {
                 ShowDownload(); // the download may have finished just now
                 first(chosen, () => EnterSong(chosen));
@@ -149,14 +149,14 @@ public sealed partial class SongUI : Component
         unlockByCoinObject.Node.Active = shown.OpensByCoins;
         iconLock.Active = !shown.OpensByAdverts && !shown.OpensByCoins;
         opensForTxt.Node.Active = shown.OpensByAdverts || shown.OpensByCoins;
-        opensForTxt.Text = shown.OpensFor;
-        numAdsRemainText.Write($"x{shown.AdsLeft}");
-        numCoinNeedText.Write($"{shown.Song.GetUnlockCoinPrice()}");
+        opensForTxt.Text = shown.UnlockModeText;
+        numAdsRemainText.SetText($"x{shown.AdsLeft}");
+        numCoinNeedText.SetText($"{shown.Song.GetUnlockCoinPrice()}");
     }
 
-    void TellUnlocked()
+    void OnUnlocked()
     {
-        ToastManager.Say("Unlocked successfully");
+        ToastManager.Show("Unlocked successfully");
         if (State is null) return;
         SetInfo(State, place);
         Unlocked?.Invoke(State);

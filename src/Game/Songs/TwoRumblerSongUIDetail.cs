@@ -28,25 +28,25 @@ public sealed class TwoRumblerSongUIDetail : Component
         var (cover, panel) = screen.PanelOver("characters", detail.Hide);
         panel.Column(gap: 30, padding: new(56, 60, 60, 60));
         var head = panel.Box("head").Row(gap: 20);
-        head.Words("Who is player 1?", 56, font: Look.Title).Node.Rest();
+        head.Caption("Who is player 1?", 56, font: Theme.Title).Node.Flex();
         head.IconButton("close", "sand", 88, detail.Hide);
         var row = panel.Box("choices").Row(gap: 20);
         detail.choices[0] = AddChoice(row, detail.SelectCharacter1);
         detail.choices[1] = AddChoice(row, detail.SelectCharacter2);
-        panel.Words("Whoever has fewer notes gets more points for each.", 34, Look.Muted, Align.Center);
+        panel.Caption("Whoever has fewer notes gets more points for each.", 34, Theme.Muted, Align.Center);
         var buttons = panel.Box("buttons").Row(gap: 20);
-        buttons.Button("Random", "sand", 42, detail.SelectRandomCharacter, "dice").Node.Tall(160).Rest();
-        buttons.Button("Play", "main", 54, detail.PlaySong, "play").Node.Tall(160).Rest();
+        buttons.Button("Random", "sand", 42, detail.SelectRandomCharacter, "dice").Node.Tall(160).Flex();
+        buttons.Button("Play", "main", 54, detail.PlaySong, "play").Node.Tall(160).Flex();
         return cover.Add(detail);
     }
 
     static Choice AddChoice(Node row, Action click)
     {
-        var cell = row.Plate("character", "well").Tall(440).Rest();
+        var cell = row.Plate("character", "well").Tall(440).Flex();
         cell.Add(new Button { Click = click });
         var portrait = Portrait.Add(cell, PortraitSize);
         portrait.Node.Center(0, 36);
-        var player = cell.Line("player", 42, align: Align.Center, font: Look.Title);
+        var player = cell.Text("player", 42, align: Align.Center, font: Theme.Title);
         player.Node.BottomBar(60, 20, margin: 14);
         return new(cell.Get<Image>()!, portrait, player);
     }
@@ -90,7 +90,7 @@ public sealed class TwoRumblerSongUIDetail : Component
     IEnumerator PickRandomly()
     {
         isRandomPicking = true;
-        var steps = Dice.Common.Int(15, 31);
+        var steps = Dice.Shared.Int(15, 31);
         for (var step = 0; step < steps; step++)
         {
             Choose(first: step % 2 == 0);
@@ -107,9 +107,9 @@ public sealed class TwoRumblerSongUIDetail : Component
         for (var i = 0; i < choices.Length; i++)
         {
             var (isOnes, (ground, portrait, player)) = (i == 0 == first, choices[i]);
-            ground.Sprite = Look.Picture(isOnes ? "chosen" : "well");
-            player.Color = isOnes ? Look.Cream : Look.Ink;
-            player.ShowTranslated(isOnes ? "Player 1" : "Player 2", Look.Title);
+            ground.Sprite = Theme.Picture(isOnes ? "chosen" : "well");
+            player.Color = isOnes ? Theme.Cream : Theme.Ink;
+            player.ShowTranslated(isOnes ? "Player 1" : "Player 2", Theme.Title);
             portrait.Node.LocalRotation = isOnes ? 0 : 180;
         }
     }

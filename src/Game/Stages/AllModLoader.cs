@@ -41,7 +41,7 @@ public sealed class AllModLoader : Component
         maps = new MapData?[listMapId.Count];
         curtain = new Node("curtain", Node) { Layer = Layers.Map }.Add(new SpriteView
         {
-            Sprite = Sprite.Plain, Size = new(CurtainSize), Color = UI.Look.Deep.Fade(0), Order = CurtainOrder,
+            Sprite = Sprite.White, Size = new(CurtainSize), Color = UI.Theme.Deep.Fade(0), Order = CurtainOrder,
         });
         while (LoadNextOfPool()) { }
         SetCurrentMap();
@@ -62,17 +62,17 @@ public sealed class AllModLoader : Component
         {
             if (maps[i] is not null) continue;
             var record = StageRecord.Read(listMapId[i].mapId);
-            if (controller.Setup.Stage.HasBorrowed)
+            if (controller.Setup.Stage.HasOtherScenery)
             {
-                record.TakeSingers(controller.Setup.Stage);
+                record.UseSingersOf(controller.Setup.Stage);
                 record.touchEffect = controller.Setup.Stage.touchEffect;
             }
-            else if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
+            else if (record.isAllowChangeCharacter) CopyChosenSingers(record, controller.Setup.Stage);
             var map = maps[i] = StageBuilder.Build(record);
             if (controller.Setup.Choice.isSwapCharacter) map.SwapCharacter();
             map.Node.Active = false;
             map.Node.SetParent(Node, keepWorldPlace: false);
-            stage.Furnish(map, record.script.things, null);
+            stage.AddThings(map, record.script.things, null);
             map.animCustomGameOver = StageScenes.BuildLoss(stage, record.script);
             return true;
         }
@@ -80,7 +80,7 @@ public sealed class AllModLoader : Component
     }
 
     /// <summary>Puts the characters that the player has chosen on every stage of the song.</summary>
-    static void KeepChosen(StageRecord stage, StageRecord first)
+    static void CopyChosenSingers(StageRecord stage, StageRecord first)
     {
         stage.myPlayer.Replace(first.myPlayer.Chosen);
         stage.opPlayer.Replace(first.opPlayer.Chosen);
@@ -93,7 +93,7 @@ public sealed class AllModLoader : Component
         Log.Info("All mod load map " + listMapId[currentMapIndex].mapId);
         controller.Loader.RemoveTick(controller.mapData);
         map.Node.Active = true;
-        controller.mapData.TakeOn(map);
+        controller.mapData.SwitchTo(map);
         controller.Loader.AddTick(controller.mapData);
     }
 

@@ -9,7 +9,7 @@ namespace Hitline.Game.Stages;
 public sealed class CameraShake : Component
 {
     /// <summary>Share of the distance to its next position that the camera covers in 1/60 s.</summary>
-    const float Follows = 0.3f;
+    const float FollowRate = 0.3f;
 
     float shakeDuration, shakeAmount;
     Vector2 restPosition;
@@ -26,11 +26,11 @@ public sealed class CameraShake : Component
     protected override void OnFrame()
     {
         if (shakeDuration <= 0) return;
-        var (sin, cos) = MathF.SinCos(Dice.Common.Float(0, MathF.Tau));
-        var aim = restPosition + new Vector2(cos, sin) * (MathF.Sqrt(Dice.Common.Float(0, 1)) * shakeAmount * shakeDuration);
+        var (sin, cos) = MathF.SinCos(Dice.Shared.Float(0, MathF.Tau));
+        var aim = restPosition + new Vector2(cos, sin) * (MathF.Sqrt(Dice.Shared.Float(0, 1)) * shakeAmount * shakeDuration);
         shakeDuration -= GameTime.Delta;
         Node.LocalPosition = shakeDuration <= 0 ? restPosition
-            : Vector2.Lerp(Node.LocalPosition, aim, 1 - MathF.Pow(1 - Follows, 60 * GameTime.Delta));
+            : Vector2.Lerp(Node.LocalPosition, aim, 1 - MathF.Pow(1 - FollowRate, 60 * GameTime.Delta));
     }
 }
 
@@ -43,7 +43,7 @@ sealed class ShakeRandom : Component
 
     protected override void OnStart()
     {
-        waitTime = Dice.Common.Float(record.minTime, record.maxTime);
+        waitTime = Dice.Shared.Float(record.minTime, record.maxTime);
         Wait();
     }
 

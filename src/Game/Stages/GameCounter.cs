@@ -36,7 +36,7 @@ sealed class GameCounter : Component
         foreach (var range in record.listEvents)
         {
             if (currentCount < range.countMin || currentCount > range.countMax) continue;
-            stage.CallSeen(range.calls, Node);
+            stage.CallVisual(range.calls, Node);
             return;
         }
     }
@@ -44,7 +44,7 @@ sealed class GameCounter : Component
     void Write()
     {
         if (record.text.Length > 0 && Node.Get<TextAnimation>() is { } words)
-            stage.Say(words, TextTranslator.Translate(record.text).Replace("{0}", currentCount.ToString(CultureInfo.CurrentCulture)));
+            stage.ShowText(words, TextTranslator.Translate(record.text).Replace("{0}", currentCount.ToString(CultureInfo.CurrentCulture)));
     }
 
     void Show()

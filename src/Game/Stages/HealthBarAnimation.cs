@@ -8,7 +8,7 @@ namespace Hitline.Game.Stages;
 sealed class HealthBarAnimation : Component
 {
     /// <summary>Seconds after which half of a change is visible, as on the health bar; smallest loss that counts.</summary>
-    const float HalfSeen = 0.12f, Least = 0.0001f;
+    const float HalfLifeSeconds = 0.12f, MinLoss = 0.0001f;
 
     float health = -1, lastValue = -1;
 
@@ -19,8 +19,8 @@ sealed class HealthBarAnimation : Component
     {
         if (Node.Get<Animator>() is not { } animator) return;
         var now = game.CurrentRun.Health.Current / game.CurrentRun.Health.Max;
-        health = health < 0 ? now : now + (health - now) * MathF.Pow(0.5f, GameTime.Delta / HalfSeen);
-        if (lastValue < 0 || (health > lastValue ? record.runWhenIncrease : health - lastValue < -Least && record.runWhenDescrease)) lastValue = health;
+        health = health < 0 ? now : now + (health - now) * MathF.Pow(0.5f, GameTime.Delta / HalfLifeSeconds);
+        if (lastValue < 0 || (health > lastValue ? record.runWhenIncrease : health - lastValue < -MinLoss && record.runWhenDescrease)) lastValue = health;
         animator.Play(record.animationName, record.isReverse ? 1 - lastValue : lastValue);
         animator.Speed = 0;
     }

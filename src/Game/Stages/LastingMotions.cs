@@ -12,7 +12,7 @@ sealed class MovingLoop : Component
 
     public required SwingRecord record { get; init; }
 
-    protected override void OnShow() => angle = Dice.Common.Float(0, MathF.Tau);
+    protected override void OnShow() => angle = Dice.Shared.Float(0, MathF.Tau);
 
     protected override void OnFrame()
     {

@@ -11,9 +11,9 @@ sealed class MoveToLane : Component
     /// <summary>Height of the bars at the top of a wide screen, in pixels. They would cover higher objects.</summary>
     const float Bars = 170;
 
-    const float BelowBars = Measures.WideMiddle + Measures.WideHalfHeight - Bars / Measures.WideScale / Measures.PixelsPerUnit;
+    const float BelowBars = Metrics.WideMiddle + Metrics.WideHalfHeight - Bars / Metrics.WideScale / Metrics.PixelsPerUnit;
 
-    Motion moving;
+    Tween moving;
 
     public float timeMove;
 

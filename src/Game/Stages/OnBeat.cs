@@ -11,6 +11,6 @@ sealed class OnBeat : Component, ITickable
 
     public void Tick(int bpm)
     {
-        if (IsActive) stage.CallSeen(calls, Node);
+        if (IsActive) stage.CallVisual(calls, Node);
     }
 }

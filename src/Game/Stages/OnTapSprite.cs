@@ -19,35 +19,35 @@ public sealed class OnTapSprite : Component
 
     protected override void OnShow()
     {
-        stage.Run.ReadsTouches += Read;
+        stage.Run.ReadingTouches += Read;
         if (Node.Get<SpriteView>() is { } picture) Node.Sized(picture.UnitSize.X, picture.UnitSize.Y);
         if (record.isPreventTouchNoteBehide) stage.Run.Layout.PushObjectPreventTouchDown(Node);
     }
 
     protected override void OnHide()
     {
-        stage.Run.ReadsTouches -= Read;
+        stage.Run.ReadingTouches -= Read;
         stage.Run.Layout.RemoveObjectPreventTouchDown(Node);
         finger = null;
     }
 
     void Read(double until)
     {
-        foreach (var touch in Controls.Moments)
+        foreach (var touch in Input.TouchEvents)
         {
-            if (finger is null && touch is { Phase: TouchPhase.Began, IsKey: false } && IsOn(touch))
+            if (finger is null && touch is { Phase: TouchPhase.Began, IsKey: false } && HitTest(touch))
             {
                 finger = touch.Id;
                 Answer(onTap, touch);
             }
-            else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !IsOn(touch)))
+            else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !HitTest(touch)))
             {
                 Release(touch);
             }
         }
         // The object may have moved away from a finger that rests
-        foreach (var touch in Controls.Touches)
-            if (touch.Id == finger && !IsOn(touch)) Release(touch with { Time = SoundSystem.Main.Moment });
+        foreach (var touch in Input.Touches)
+            if (touch.Id == finger && !HitTest(touch)) Release(touch with { Time = SoundSystem.Main.HeardTime });
     }
 
     void Release(in Touch touch)
@@ -56,10 +56,10 @@ public sealed class OnTapSprite : Component
         Answer(onTapUp, touch);
     }
 
-    bool IsOn(in Touch touch) => stage.Run.Layout.IsOn(Node, touch.Position);
+    bool HitTest(in Touch touch) => stage.Run.Layout.HitTest(Node, touch.Position);
 
     void Answer(Action? answer, in Touch touch)
     {
-        if (!IsIgnored && answer is not null) stage.Run.Do(answer, touch);
+        if (!IsIgnored && answer is not null) stage.Run.InvokeAtTouch(answer, touch);
     }
 }

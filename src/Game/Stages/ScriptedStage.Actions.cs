@@ -14,7 +14,7 @@ public sealed partial class ScriptedStage
 {
     float Beat => Controller.musicController.timePerBeat;
 
-    void IStageView.Act(NoteEventItem item)
+    void IStageView.PerformAction(NoteEventItem item)
     {
         if (IsCatchingUp && item.triggerType is EventActionType.Screen_Shake or EventActionType.Add_Camera_Zoom or EventActionType.Play_Animation) return;
         var (first, second, third) = (item.mappingEventData1, item.mappingEventData2, item.mappingEventData3);
@@ -36,19 +36,19 @@ public sealed partial class ScriptedStage
                 break;
             case EventActionType.Play_Animation:
                 var role = Character.GetCharacterType(second);
-                if (Stage.Of(Enum.IsDefined(role) ? role : CharacterType.Opponent).OrNone() is { } singer) singer.PlayAnimationByName(first);
+                if (Stage.ByRole(Enum.IsDefined(role) ? role : CharacterType.Opponent).OrNull() is { } singer) singer.PlayAnimationByName(first);
                 else Log.Warning("Can not find character to play animation");
                 break;
             case EventActionType.Change_Character:
                 Stage.ChangeCharacter(Character.GetCharacterType(first), second);
                 break;
             case EventActionType.Lyric:
-                ShowLyric(first, InLanguage(item), third);
+                ShowLyric(first, Translate(item), third);
                 break;
         }
     }
 
-    static string InLanguage(NoteEventItem item)
+    static string Translate(NoteEventItem item)
     {
         var texts = item.mappingEventData2List;
         return GameConfig.SETTING_LANGUAGE_ENABLE > 0 && SettingController.CurrentLanguage < texts.Count
@@ -59,11 +59,11 @@ public sealed partial class ScriptedStage
     {
         var found = (place.Length > 0 ? Find(place) : null)?.Get<TextAnimation>() ?? Stage.Node.Find<TextAnimation>(withHidden: true);
         if (found is null) Log.Warning("Can not find TextAnimation component InGameShowText");
-        else Say(found, color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
+        else ShowText(found, color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
     }
 
     /// <summary>Shows a text. While the script catches up after a start in mid-song, only lasting texts are shown.</summary>
-    public void Say(TextAnimation words, string text)
+    public void ShowText(TextAnimation words, string text)
     {
         if (!IsCatchingUp || !words.autoHideWhenFinish) words.Play(text);
     }

@@ -24,14 +24,14 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         song = new(Controller.Setup, Controller.CurrentRun, Controller.musicController.levelData, this);
         Shaker = Controller.mapCamera.Node.Add<CameraShake>();
-        foreach (var thing in song.Things) nodes[thing] = StageThings.Place(thing.Record, thing.Holder is { } holder ? nodes[holder] : null, Stage);
+        foreach (var thing in song.Things) nodes[thing] = StageThings.Place(thing.Record, thing.Parent is { } holder ? nodes[holder] : null, Stage);
         foreach (var (thing, node) in nodes) StageThings.Equip(node, thing.Record, this, startsStill: true);
         foreach (var (thing, node) in nodes)
             if (thing.Record.button is { } button)
                 node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap, thing), onTapUp = () => CallAll(button.onTapUp, thing) });
-        Stage.Node.Add(new HeldClips { Song = Controller, Things = nodes.Values.Concat(ofOtherStages) });
+        Stage.Node.Add(new StageClipSync { Song = Controller, Things = nodes.Values.Concat(ofOtherStages) });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
-        ShowWords(true);
+        ShowTexts(true);
         StageScenes.Build(this, Controller.Setup.Stage.script);
         if (Controller.Setup.Stage.script.listMapId.Count > 0)
             Stage.Node.Add(new AllModLoader { stage = this, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
@@ -42,10 +42,10 @@ public sealed partial class ScriptedStage : Script, IStageView
 
     public override bool TakesOver(EventTriggerType question, Note note) => song.TakesOver(question, note);
 
-    public override void Hear(in Happening happening)
+    public override void OnRunEvent(in RunEvent runEvent)
     {
-        song.Hear(happening);
-        if (happening.What is What.Over or What.Died) ShowWords(false); // keeps the outcome readable
+        song.OnRunEvent(runEvent);
+        if (runEvent.Type is RunEventType.Over or RunEventType.Died) ShowTexts(false); // keeps the outcome readable
     }
 
     public override void Seek() => song.Seek();
@@ -53,11 +53,11 @@ public sealed partial class ScriptedStage : Script, IStageView
     public override void Revive()
     {
         song.PlayerHealth2?.RecoverFull();
-        ShowWords(true);
+        ShowTexts(true);
     }
 
     /// <summary>Shows or hides the texts of the stage. Two players never see them, as their bar is in the same place.</summary>
-    void ShowWords(bool isShown)
+    void ShowTexts(bool isShown)
     {
         foreach (var thing in nodes.Values.Concat(ofOtherStages))
             if (thing.Exists() && thing.Get<TextAnimation>() is { } words) words.textUI.Enabled = isShown && !Controller.CurrentRun.Rules.TwoPlayers;
@@ -68,12 +68,12 @@ public sealed partial class ScriptedStage : Script, IStageView
 
     /// <summary>Calls operations at a frame. They can't change the result, as it would depend on the frame rate.</summary>
     /// <param name="self">The calling object, for operations that act on it.</param>
-    public void CallSeen(List<string> calls, Node self) => song.CallAll(calls, call => Call(call, self));
+    public void CallVisual(List<string> calls, Node self) => song.CallAll(calls, call => Call(call, self));
 
     /// <summary>Plays the sound of a vanished object, except before the song and while the script catches up.</summary>
-    public void SoundOfHiding(string sound)
+    public void PlayHideSound(string sound)
     {
-        if (Controller.isPlaying && !IsCatchingUp && !Scenes.IsEnding) AudioManager2.Instance.PlaySFX(sound);
+        if (Controller.isPlaying && !IsCatchingUp && !Scenes.IsUnloading) AudioManager2.Instance.PlaySFX(sound);
     }
 
     void IStageView.Call(StageCall call, ScriptedThing? from) => Call(call, from is null ? Stage.Node : nodes[from]);
@@ -85,16 +85,16 @@ public sealed partial class ScriptedStage : Script, IStageView
     void IStageView.Show(ScriptedThing thing) => nodes[thing].Active = thing.IsShown;
 
     /// <summary>Creates the objects of another stage of the song, as decoration. All events come from the first stage.</summary>
-    public void Furnish(MapData other, List<StageThing> things, Node? holder)
+    public void AddThings(MapData other, List<StageThing> things, Node? holder)
     {
         foreach (var thing in things)
         {
             var node = StageThings.Place(thing, holder, other);
             ofOtherStages.Add(node);
-            Furnish(other, thing.parts, node);
+            AddThings(other, thing.parts, node);
             StageThings.Equip(node, thing, this, startsStill: true);
         }
-        ShowWords(!Controller.CurrentRun.IsOver);
+        ShowTexts(!Controller.CurrentRun.IsOver);
     }
 
     /// <summary>Finds an object or a character by name or path, first on the current stage if there are several.</summary>
@@ -102,7 +102,7 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         foreach (var (thing, node) in nodes)
             if (thing.Record.name == name) return node;
-        return ofOtherStages.Find(node => node.Exists() && node.Name == name) ?? Stage.Present.Child(name) ?? Stage.Node.Child(name);
+        return ofOtherStages.Find(node => node.Exists() && node.Name == name) ?? Stage.CurrentNode.Child(name) ?? Stage.Node.Child(name);
     }
 
     void Call(StageCall call, Node self)
@@ -111,7 +111,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         if (call.Thing.Length > 0)
         {
             if (Find(call.Thing) is { } thing) self = thing;
-            else if (Controller.Setup.Stage.HasBorrowed) return; // the object belongs to scenery that a borrowed stage replaced
+            else if (Controller.Setup.Stage.HasOtherScenery) return; // the object belongs to scenery that a borrowed stage replaced
             else throw StageCall.Missing(call.Thing);
         }
         StageOperations.All.Call(call, new(this, self));

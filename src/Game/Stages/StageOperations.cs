@@ -36,46 +36,46 @@ public sealed class StageOperations : Operations<Target>
         // The camera, and what it looks at
         ["SetCameraZoom"] = Pair((on, zoom, seconds) => on.Camera.SetCameraZoom(zoom, seconds)),
         ["SetMapZoom"] = Pair((on, zoom, seconds) => on.Camera.SetMapZoom(zoom, seconds)),
-        ["SetMainCamZoom46"] = Halves(aim => aim, Read, MoveMainCamera).Needing((argument, stage) =>
+        ["SetMainCamZoom46"] = TwoValues(aim => aim, Read, MoveMainCamera).Needing((argument, stage) =>
         {
             if (argument.Split(':')[0].Trim() is var aim && TextFormat.ReadNumber(aim) is null) Part(aim, stage);
         }),
-        ["ScreenShakePosition"] = Passing(Shake((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
-        ["ScreenShakeRotation"] = Passing(Shake((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
-        ["ScreenShakeScale"] = Passing(Shake((on, map, field) => on.Camera.ScreenShakeScale(map, field))),
-        ["Shake"] = Passing(Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength))),
-        ["FocusCharacter"] = Whole((on, who) =>
-            on.Camera.FocusCharacter(on.Stage.Of(who switch { 0 => CharacterType.Companion, 1 => CharacterType.Player, _ => CharacterType.Opponent }))),
+        ["ScreenShakePosition"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
+        ["ScreenShakeRotation"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
+        ["ScreenShakeScale"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakeScale(map, field))),
+        ["Shake"] = Transient(Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength))),
+        ["FocusCharacter"] = Integer((on, who) =>
+            on.Camera.FocusCharacter(on.Stage.ByRole(who switch { 0 => CharacterType.Companion, 1 => CharacterType.Player, _ => CharacterType.Opponent }))),
         ["FocusGameObject"] = Thing((on, thing) => on.Camera.FocusObject(thing)),
         ["UnFocusGameObjectIn"] = Number((on, seconds) => on.Camera.SetTimeCameraFocusObject(seconds)),
-        ["LockFocusCharacter"] = Plain(on => on.Camera.LockFocusCharacter()),
-        ["UnlockFocusCharacter"] = Plain(on => on.Camera.UnlockFocusCharacter()),
+        ["LockFocusCharacter"] = NoArgs(on => on.Camera.LockFocusCharacter()),
+        ["UnlockFocusCharacter"] = NoArgs(on => on.Camera.UnlockFocusCharacter()),
 
         // Things
         ["Play"] = Text(PlayClip).Needing(Clip),
-        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Common.Pick(Several(clips)))).Needing((clips, stage) => Array.ForEach(Several(clips), clip => Clip(clip, stage))),
-        ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, ShakeClip))).Needing((_, stage) => Clip(ShakeClip, stage)),
+        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Shared.Pick(Split(clips)))).Needing((clips, stage) => Array.ForEach(Split(clips), clip => Clip(clip, stage))),
+        ["ShakeCamera"] = Transient(NoArgs(on => PlayClip(on, ShakeClip))).Needing((_, stage) => Clip(ShakeClip, stage)),
         ["MoveToLaneX"] = Of(Lane, (on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
-        ["MoveBy"] = Halves(Point, Read, (on, way, seconds) => MoveBy(on, way.AsVector2(), seconds)),
+        ["MoveBy"] = TwoValues(Point, Read, (on, way, seconds) => MoveBy(on, way.AsVector2(), seconds)),
         ["RotateObject"] = Text((on, turn) => RotateObject(on, turn, from: 0)).Needing(Turn),
         ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on, turn, from: on.Thing.LocalRotation % 360)).Needing(Turn),
-        ["ChangeColor"] = Of(colours => Array.ConvertAll(Several(colours), Colour), ChangeColor),
+        ["ChangeColor"] = Of(colours => Array.ConvertAll(Split(colours), Colour), ChangeColor),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
         ["Write"] = Text(Write),
-        ["RandomPosition"] = Halves(Point, Point, (on, from, to) => on.Thing.Position = Between(from, to).AsVector2() * StageThings.SideOf(on.Thing)),
-        ["RandomRotation"] = Halves(Point, Point, (on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
+        ["RandomPosition"] = TwoValues(Point, Point, (on, from, to) => on.Thing.Position = RandomBetween(from, to).AsVector2() * StageThings.MirrorOf(on.Thing)),
+        ["RandomRotation"] = TwoValues(Point, Point, (on, from, to) => on.Thing.LocalRotation = RandomBetween(from, to).Z),
 
         // Singers
         ["ChangeMyPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeMyPlayerInMap(singer)),
         ["ChangeOpPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeOpPlayerInMap(singer)),
         ["ChangeCompanionInMap"] = Thing((on, singer) => on.Stage.ChangeCompanionInMap(singer)),
-        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Player), id)).Needing(OfCast),
-        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Opponent), id)).Needing(OfCast),
+        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.ByRole(CharacterType.Player), id)).Needing(OfCast),
+        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.ByRole(CharacterType.Opponent), id)).Needing(OfCast),
         ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)).Needing(OfCast),
 
-        ["TakeOff"] = Text((on, part) => on.Thing.Get<Character>()?.TakeOff(part)),
-        ["TintSinger"] = Halves(Colour, Read, (on, tint, seconds) => on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
+        ["TakeOff"] = Text((on, part) => on.Thing.Get<Character>()?.HidePart(part)),
+        ["TintSinger"] = TwoValues(Colour, Read, (on, tint, seconds) => on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
         // The play field, and the game-over animation
         ["ChangeTapArea"] = Of(page => Page(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
@@ -86,7 +86,7 @@ public sealed class StageOperations : Operations<Target>
         }),
 
         // Sound, progress and navigation
-        ["PlaySound"] = Passing(Of(Find, (_, sound) => AudioManager2.Instance.PlaySFX(sound))),
+        ["PlaySound"] = Transient(Of(Find, (_, sound) => AudioManager2.Instance.PlaySFX(sound))),
         ["PlayBGMusic"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusic(music, fade: true)),
         ["loopDeath"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusicTemp(music, fade: true)),
         ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
@@ -96,8 +96,8 @@ public sealed class StageOperations : Operations<Target>
         {
             if (LevelController.ins.IsStoryMode()) LevelController.ins.ChangeListSongWeek(songs);
         }).Needing(Songs),
-        ["NextLevel"] = Plain(on => on.Run.NextLevel()),
-        ["GoToHome"] = Plain(on => on.Run.GoToHome()),
+        ["NextLevel"] = NoArgs(on => on.Run.NextLevel()),
+        ["GoToHome"] = NoArgs(on => on.Run.GoToHome()),
     };
 
     /// <summary>Returns the error for a call that this class doesn't know.</summary>
@@ -105,7 +105,7 @@ public sealed class StageOperations : Operations<Target>
         new(RunOperations.All.Has(name) ? "clips can't change the result; call it from an event" : "there is no such operation");
 
     /// <summary>Marks a short-lived operation, which is left out while the script catches up after a start in mid-song.</summary>
-    static Operation Passing(Operation what) => what with
+    static Operation Transient(Operation what) => what with
     {
         Act = (on, argument) =>
         {
@@ -120,7 +120,7 @@ public sealed class StageOperations : Operations<Target>
 
     /// <summary>Checks that an atlas page has a picture. Otherwise, the old page stays in use.</summary>
     static string Page(string page, string picture) =>
-        page.Length == 0 || Folder.Content.Has(ArtPage.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
+        page.Length == 0 || Folder.Content.Has(AtlasFile.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
 
     static Color Colour(string text) => Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' is no colour like #FFE98F");
 
@@ -129,7 +129,7 @@ public sealed class StageOperations : Operations<Target>
     static Operation Thing(Action<Target, Node> act) => Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
 
     /// <summary>Each half is "seconds,strength", or empty.</summary>
-    static Operation Shake(Action<Target, string, string> act) => Halves(act).Needing((argument, _) =>
+    static Operation Shake(Action<Target, string, string> act) => TwoValues(act).Needing((argument, _) =>
     {
         foreach (var number in argument.Split(':', ',')) if (number.Length > 0) Read(number);
     });
@@ -179,7 +179,7 @@ public sealed class StageOperations : Operations<Target>
         var thing = on.Thing;
         if (name.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
         if (thing.Get<Sparks>() is { } sparks) sparks.Play();
-        else if (thing.Get<Animator>() is not { Motions: { } motions } animator
+        else if (thing.Get<Animator>() is not { StateMachine: { } motions } animator
             || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name, on.Script.IsCatchingUp ? 1 : 0))
             throw new FormatException($"{thing.Name} has no clip '{name}'");
     }
@@ -188,7 +188,7 @@ public sealed class StageOperations : Operations<Target>
     {
         if (on.Thing.Get<TextAnimation>() is not { } words) return;
         words.textUI.Enabled = !on.Run.CurrentRun.Rules.TwoPlayers; // the end of a run hides only earlier texts
-        on.Script.Say(words, TextTranslator.Translate(english));
+        on.Script.ShowText(words, TextTranslator.Translate(english));
     }
 
     static void MoveBy(Target on, Vector2 way, float seconds)
@@ -219,11 +219,11 @@ public sealed class StageOperations : Operations<Target>
     /// <summary>Applies one of several colours at random; the transparency stays the same.</summary>
     static void ChangeColor(Target on, Color[] colors)
     {
-        if (on.Thing.Get<IColored>() is { } picture) picture.Color = Dice.Common.Pick(colors).Fade(picture.Color.A);
+        if (on.Thing.Get<IColored>() is { } picture) picture.Color = Dice.Shared.Pick(colors).Fade(picture.Color.A);
     }
 
-    static Vector3 Between(Vector3 low, Vector3 high) =>
-        new(Dice.Common.Float(low.X, high.X), Dice.Common.Float(low.Y, high.Y), Dice.Common.Float(low.Z, high.Z));
+    static Vector3 RandomBetween(Vector3 low, Vector3 high) =>
+        new(Dice.Shared.Float(low.X, high.X), Dice.Shared.Float(low.Y, high.Y), Dice.Shared.Float(low.Z, high.Z));
 
     static Vector3 Point(string text) =>
         text.Split(',') is [var x, var y, var z, ..] ? new(Read(x), Read(y), Read(z)) : throw new FormatException($"'{text}' is no point like 1,2,0");

@@ -11,7 +11,7 @@ namespace Hitline.Game.Stages;
 static class StageScenes
 {
     /// <summary>The game-over animation covers notes and stage.</summary>
-    const int LossOrder = Orders.Keys + 100;
+    const int LossOrder = DrawOrders.Keys + 100;
 
     public static void Build(ScriptedStage stage, StageScript script)
     {
@@ -27,7 +27,7 @@ static class StageScenes
         {
             if (record.film.Length > 0) return PlaceFilm(stage, record);
             return Hidden(stage, record, record.dialogue.Length > 0 ? DialogBox.Place(stage.Run.Node.Parent!, record)
-                : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map));
+                : StageThings.PlaceWithParts(record, map.Node, Layers.PlayerOrder, Layers.Map));
         }
     }
 
@@ -37,18 +37,18 @@ static class StageScenes
         var canvas = stage.Run.Node.Parent!.Canvas(record.film, PanelOrders.Dialogue);
         canvas.Active = false;
         var screen = canvas.Add(new FilmScreen(canvas, stage.Run.SkipAnimation) { Name = record.film });
-        foreach (var part in record.parts) StageThings.EquipWhole(StageThings.PlaceWhole(part, screen.Things, 0, canvas.Layer), part, stage);
+        foreach (var part in record.parts) StageThings.EquipWithParts(StageThings.PlaceWithParts(part, screen.Things, 0, canvas.Layer), part, stage);
         return canvas;
     }
 
     /// <summary>Builds the stage's own game-over animation; null if it has none.</summary>
     public static Animator? BuildLoss(ScriptedStage stage, StageScript script) => script.animCustomGameOver is { } loss
-        ? Hidden(stage, loss, StageThings.PlaceWhole(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>() : null;
+        ? Hidden(stage, loss, StageThings.PlaceWithParts(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>() : null;
 
     static Node Hidden(ScriptedStage stage, StageThing record, Node node)
     {
         node.Active = false;
-        StageThings.EquipWhole(node, record, stage);
+        StageThings.EquipWithParts(node, record, stage);
         return node;
     }
 }

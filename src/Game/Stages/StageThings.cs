@@ -23,25 +23,25 @@ static class StageThings
         var isAtEdge = record.anchor != ScreenAnchor.MIDDLE_CENTER;
         if (holder is null && (isAtEdge || record.share != 1))
         {
-            holder = new Node(record.name, stage.Node) { LocalPosition = PlaceOf(record.anchor) };
+            holder = new Node(record.name, stage.Node) { LocalPosition = PositionOf(record.anchor) };
             stage.Backdrop.Add(holder, isAtEdge ? 0 : record.share, isZoomed: true);
         }
         // On a wide screen the singers swap sides, and the objects that belong to them move along
-        else if (holder is null && View.MirrorsStage && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
+        else if (holder is null && View.IsStageMirrored && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
         var node = Place(record, holder ?? stage.Node, record.layer >= 0 ? Layers.BackdropOrder + record.layer
             : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
         node.SetLayer(stage.Node.Layer);
         return node;
     }
 
-    static Vector2 PlaceOf(ScreenAnchor anchor)
+    static Vector2 PositionOf(ScreenAnchor anchor)
     {
         var (column, row, view) = ((int)anchor % 3 - 1, 1 - (int)anchor / 3, View.Stage);
         return new(column * view.HalfHeight * Screen.Width / Screen.Height, row == 0 ? 0 : view.Middle + row * view.HalfHeight);
     }
 
     /// <summary>The factor for positions that the stage's file gives for an object: −1 for x if the object is mirrored.</summary>
-    public static Vector2 SideOf(Node thing)
+    public static Vector2 MirrorOf(Node thing)
     {
         var holder = thing;
         while (holder is not null && holder.Name != Mirror) holder = holder.Parent;
@@ -49,18 +49,18 @@ static class StageThings
     }
 
     /// <summary>Places an object with its parts. Their drawing orders count from the given one.</summary>
-    public static Node PlaceWhole(StageThing record, Node parent, int order, int layer)
+    public static Node PlaceWithParts(StageThing record, Node parent, int order, int layer)
     {
         var node = Place(record, parent, order + record.order);
-        foreach (var part in record.parts) PlaceWhole(part, node, order, layer);
+        foreach (var part in record.parts) PlaceWithParts(part, node, order, layer);
         node.SetLayer(layer);
         return node;
     }
 
     /// <summary>Adds the animations of an object and its parts, which play as soon as the object is shown.</summary>
-    public static void EquipWhole(Node node, StageThing record, ScriptedStage stage)
+    public static void EquipWithParts(Node node, StageThing record, ScriptedStage stage)
     {
-        foreach (var part in record.parts) EquipWhole(node.Child(part.name)!, part, stage);
+        foreach (var part in record.parts) EquipWithParts(node.Child(part.name)!, part, stage);
         Equip(node, record, stage, startsStill: false);
     }
 
@@ -73,7 +73,7 @@ static class StageThings
         var picture = record.sprite.Length > 0 ? Atlas.Get(record.atlas)[record.sprite] : null;
         if (picture == Sprite.Missing) picture = null; // this has been logged, and players needn't see a gap
         if (picture is not null) AddPicture(node, picture, record, order);
-        else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.Plain, Size = record.size, Color = record.color, Order = order });
+        else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.White, Size = record.size, Color = record.color, Order = order });
         if (record.text is { } text) AddText(node, text, record, order);
         return node;
     }
@@ -93,18 +93,18 @@ static class StageThings
     {
         Count = sparks.count, Life = (sparks.life.X, sparks.life.Y), Speed = (sparks.speed.X, sparks.speed.Y),
         Direction = (sparks.direction.X, sparks.direction.Y), Size = (sparks.size.X, sparks.size.Y),
-        Gravity = sparks.gravity, Over = sparks.over, Loops = sparks.loops,
+        Gravity = sparks.gravity, EmitSeconds = sparks.over, Loops = sparks.loops,
     };
 
     /// <summary>Adds the animations and behaviour of an object, once its parts exist.</summary>
     /// <param name="startsStill">Whether the first clip only plays from the start if it loops.</param>
     public static void Equip(Node node, StageThing record, ScriptedStage stage, bool startsStill)
     {
-        if (record.clips.Count > 0) node.Add(new Animator { Motions = Motions(record, stage, startsStill) });
+        if (record.clips.Count > 0) node.Add(new Animator { StateMachine = Motions(record, stage, startsStill) });
         foreach (var trigger in record.triggers.Where(trigger => trigger.isSceneTime))
             Tweens.After(stage.Stage, trigger.time, () =>
             {
-                if (node.Exists()) node.Add(new WhenSeen(() => stage.CallSeen(trigger.Drawn(Dice.Common), node)));
+                if (node.Exists()) node.Add(new RunWhenShown(() => stage.CallVisual(trigger.PickCalls(Dice.Shared), node)));
             });
         if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
@@ -118,7 +118,7 @@ static class StageThings
         if (record.timePerLoop != 0) node.Add(new RotationLoop { timePerLoop = record.timePerLoop });
         if (record.follows.Length > 0) node.Add(new Follower { stage = stage, target = record.follows });
         if (record.onBeat.Count > 0) stage.Run.musicController.Add(node.Add(new OnBeat { stage = stage, calls = record.onBeat }).Node);
-        if (record.hideSound.Length > 0) node.Add(new LogicTrigger { OnDisableEvent = () => stage.SoundOfHiding(record.hideSound) });
+        if (record.hideSound.Length > 0) node.Add(new LogicTrigger { OnDisableEvent = () => stage.PlayHideSound(record.hideSound) });
     }
 
     static bool HasClip(StageThing record, string name)
@@ -130,12 +130,12 @@ static class StageThings
 
     static void AddText(Node node, StageText text, StageThing record, int order)
     {
-        var line = new Node("text", node) { LocalScale = SideOf(node) / Measures.PixelsPerUnit }; // texts must not be mirrored
+        var line = new Node("text", node) { LocalScale = MirrorOf(node) / Metrics.PixelsPerUnit }; // texts must not be mirrored
         line.Sized(text.width, text.size * 1.4f);
-        var font = text.isTitle ? Look.Title : Look.Text;
+        var font = text.isTitle ? Theme.Title : Theme.Text;
         var label = line.Add(new Label(font, text.size)
         {
-            Color = record.color, Align = Align.Center, Order = order, SmallestShare = 0.8f, Outline = Border, OutlineColor = Look.Deep,
+            Color = record.color, Align = Align.Center, Order = order, MinScale = 0.8f, Outline = Border, OutlineColor = Theme.Deep,
         });
         node.Add(new TextAnimation
         {
@@ -144,17 +144,17 @@ static class StageThings
         });
     }
 
-    static MotionSet Motions(StageThing record, ScriptedStage stage, bool startsStill)
+    static StateMachine Motions(StageThing record, ScriptedStage stage, bool startsStill)
     {
         var states = record.clips.Select(clip => new MotionState(clip.name, Motion(clip, stage)) { Blend = clip.blend });
         if (startsStill && !record.clips[0].loops) states = states.Prepend(new("", new("", 0, false)));
-        return new([.. states.DistinctBy(state => state.Name)], [.. record.clips.Select(clip => new MotionChange(null, clip.name, clip.name))]);
+        return new([.. states.DistinctBy(state => state.Name)], [.. record.clips.Select(clip => new MotionTransition(null, clip.name, clip.name))]);
     }
 
     static MotionClip Motion(StageClip clip, ScriptedStage stage) =>
         new(clip.name, clip.length, clip.loops, [.. clip.tracks.Where(track => track.keys.Count > 0).Select(Track)])
         {
-            Events = [.. clip.calls.Select(moment => new ClipEvent(moment.time, node => stage.CallSeen(moment.calls, node)))],
+            Events = [.. clip.calls.Select(moment => new ClipEvent(moment.time, node => stage.CallVisual(moment.calls, node)))],
         };
 
     static Track Track(StageTrack track) => new(track.path, ChannelOf(track.channel),
@@ -178,7 +178,7 @@ static class StageThings
 }
 
 /// <summary>Runs an action as soon as its object is visible.</summary>
-sealed class WhenSeen(Action what) : Component
+sealed class RunWhenShown(Action what) : Component
 {
     protected override void OnStart() => what();
 }

@@ -10,7 +10,7 @@ public sealed class TextAnimation : Component
     const float SecondsPerLetter = 0.05f;
 
     /// <summary>Seconds that a player needs to read a letter during a song.</summary>
-    const float ReadingTime = 0.08f;
+    const float ReadSecondsPerLetter = 0.08f;
 
     /// <summary>Number of letters that a Chinese, Japanese or Korean character counts as.</summary>
     const float EastAsian = 2.5f;
@@ -26,17 +26,17 @@ public sealed class TextAnimation : Component
     public void Play(string text)
     {
         Node.Active = true;
-        if (Node.FindAbove<MapData>()?.Words is { } words && !words.Contains(textUI)) words.Add(textUI);
+        if (Node.FindAbove<MapData>()?.Texts is { } words && !words.Contains(textUI)) words.Add(textUI);
         Tweens.Stop(this);
-        (textUI.Font, textUI.Text, textUI.Shown) = (Look.ForLanguage(font), text, int.MaxValue);
+        (textUI.Font, textUI.Text, textUI.ShownCount) = (Theme.ForLanguage(font), text, int.MaxValue);
         if (!isPlayAnimation)
         {
             OnRevealComplete();
             return;
         }
         var letters = textUI.Letters;
-        textUI.Shown = 0;
-        Tweens.Number(this, 0, letters, SecondsPerLetter * text.Length, static (one, shown) => one.textUI.Shown = (int)shown)
+        textUI.ShownCount = 0;
+        Tweens.Number(this, 0, letters, SecondsPerLetter * text.Length, static (one, shown) => one.textUI.ShownCount = (int)shown)
             .With(Ease.Linear).Then(OnRevealComplete);
     }
 
@@ -44,7 +44,7 @@ public sealed class TextAnimation : Component
     {
         if (!autoHideWhenFinish) return;
         if (timeDisplayBeforeHide == 0) ClearText();
-        else Tweens.After(this, Math.Max(timeDisplayBeforeHide, LettersToRead() * ReadingTime), ClearText);
+        else Tweens.After(this, Math.Max(timeDisplayBeforeHide, LettersToRead() * ReadSecondsPerLetter), ClearText);
     }
 
     float LettersToRead() => textUI.Letters + (EastAsian - 1) * textUI.Text.Count(letter => letter >= FirstEastAsian);

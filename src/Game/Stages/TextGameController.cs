@@ -15,8 +15,8 @@ sealed class TextGameController : Component
     const string Question = "1QUESTION";
 
     readonly Atlas pictures = Atlas.Get("letters");
-    readonly Image[] slots = new Image[WordPuzzle.MostLetters];
-    readonly Label[] letters = new Label[WordPuzzle.MostLetters];
+    readonly Image[] slots = new Image[WordPuzzle.MaxLetters];
+    readonly Label[] letters = new Label[WordPuzzle.MaxLetters];
     Node panel = null!;
     Slider time = null!;
     Label seconds = null!;
@@ -31,22 +31,22 @@ sealed class TextGameController : Component
 
     protected override void OnCreate()
     {
-        panel = Node.Plate("panel", "tile", Look.Deep.Fade(0.86f), blocks: true).Sized(960, 0).Column(gap: 26, padding: new(24, 30, 34, 30));
+        panel = Node.Plate("panel", "tile", Theme.Deep.Fade(0.86f), blocks: true).Sized(960, 0).Column(gap: 26, padding: new(24, 30, 34, 30));
         if (Screen.Landscape) panel.Bottom(216).LocalScale = new(0.52f); // between the deck and the targets
         else panel.Top(884);
 
-        var row = panel.Box("time").Row(gap: 40, along: 0.5f, least: 64);
-        var groove = row.Plate("groove", "tile", Look.Dusk).Sized(560, 26);
-        time = groove.Add(new Slider { Bar = groove.Plate("left", "tile", Look.Brass).Stretch().Get<Image>(), Interactable = false });
-        seconds = row.Line("seconds", 56, Look.Brass, Align.Center, Look.Title);
+        var row = panel.Box("time").Row(gap: 40, align: 0.5f, minHeight: 64);
+        var groove = row.Plate("groove", "tile", Theme.Dusk).Sized(560, 26);
+        time = groove.Add(new Slider { Bar = groove.Plate("left", "tile", Theme.Brass).Stretch().Get<Image>(), Interactable = false });
+        seconds = row.Text("seconds", 56, Theme.Brass, Align.Center, Theme.Title);
         seconds.Node.Sized(90, 64);
 
-        row = panel.Box("word").Row(gap: 14, along: 0.5f, least: 168);
+        row = panel.Box("word").Row(gap: 14, align: 0.5f, minHeight: 168);
         for (var i = 0; i < slots.Length; i++)
-            slots[i] = row.Plate("slot", "tile", Look.River).Sized(134, 168).Box("letter").Stretch(8, 8, 8, 8).Add(new Image { KeepRatio = true });
+            slots[i] = row.Plate("slot", "tile", Theme.River).Sized(134, 168).Box("letter").Stretch(8, 8, 8, 8).Add(new Image { KeepRatio = true });
         for (var i = 0; i < letters.Length; i++)
         {
-            if (i % Columns == 0) row = panel.Box("letters").Row(gap: 18, along: 0.5f, least: 140);
+            if (i % Columns == 0) row = panel.Box("letters").Row(gap: 18, align: 0.5f, minHeight: 140);
             letters[i] = AddLetter(row, i);
         }
         panel.Active = false;
@@ -58,12 +58,12 @@ sealed class TextGameController : Component
         if (panel.Active != isOpen)
         {
             panel.Active = isOpen;
-            stage.Run.Layout.TakeKeys(!isOpen); // the keys type letters now
+            stage.Run.Layout.SetKeysEnabled(!isOpen); // the keys type letters now
         }
         if (!isOpen) return;
         if (shown.Round != puzzle.Round) Deal();
         if (stage.Run.isPlaying)
-            foreach (var typed in Controls.Typed)
+            foreach (var typed in Input.Typed)
                 if (FindTile(typed) is >= 0 and var place) Press(letters[place].Node.Parent!, place);
         if (shown.Found != puzzle.Found) ShowFound();
         var left = (float)(puzzle.EndsAt - stage.Run.CurrentRun.Now);
@@ -77,7 +77,7 @@ sealed class TextGameController : Component
     {
         var tile = row.Plate("letter", "sand").Sized(270, 140);
         tile.Add(new OnTapSprite { stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, place) });
-        var letter = tile.Line("text", 84, align: Align.Center, font: Look.Title);
+        var letter = tile.Text("text", 84, align: Align.Center, font: Theme.Title);
         letter.Node.Stretch(bottom: 12);
         return letter;
     }
@@ -85,7 +85,7 @@ sealed class TextGameController : Component
     int FindTile(char letter)
     {
         for (var i = 0; i < puzzle.Letters.Length; i++)
-            if (char.ToUpperInvariant(puzzle.Letters[i]) == char.ToUpperInvariant(letter) && letters[i].Node.Parent!.LocalScale != Arrival.Unseen) return i;
+            if (char.ToUpperInvariant(puzzle.Letters[i]) == char.ToUpperInvariant(letter) && letters[i].Node.Parent!.LocalScale != FadeTransition.HiddenScale) return i;
         return -1;
     }
 
@@ -95,7 +95,7 @@ sealed class TextGameController : Component
         var found = puzzle.Found;
         puzzle.Press(puzzle.Letters[place]);
         if (puzzle.Found == found) return;
-        tile.LocalScale = Arrival.Unseen;
+        tile.LocalScale = FadeTransition.HiddenScale;
         AudioManager2.Instance.PlaySFX("clickText");
     }
 

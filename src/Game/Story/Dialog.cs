@@ -61,7 +61,7 @@ public class Dialog : Component
     DialogueLine Line => lines[currentIndex];
 
     /// <summary>Whether something lies over the box, such as the pause screen, and receives the keys.</summary>
-    bool IsCovered => Get<Button>() is { } box && !Fingers.Reaches(box);
+    bool IsCovered => Get<Button>() is { } box && !UIInput.IsReachable(box);
 
     bool CanBeSkipped => isTyping || !AwaitsAnswer;
 
@@ -83,7 +83,7 @@ public class Dialog : Component
         {
             var (file, text) = Find(name);
             lines = DialogueLine.Read(text ?? throw new FormatException("there is none"), (line, fault) => Log.Error($"{file}: line {line}: {fault}"));
-            if (isRandomText && lines.Length > 0) lines = [Dice.Common.Pick(lines)];
+            if (isRandomText && lines.Length > 0) lines = [Dice.Shared.Pick(lines)];
         }
         catch (FormatException error)
         {
@@ -129,7 +129,7 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (CanBeSkipped && !IsCovered && (Controls.Take(Key.Enter) || Controls.Take(Key.Space) || WasAnswered())) OnSkip();
+        if (CanBeSkipped && !IsCovered && (Input.Consume(Key.Enter) || Input.Consume(Key.Space) || WasAnswered())) OnSkip();
         if (isTyping) Type(GameTime.Delta);
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }
@@ -137,7 +137,7 @@ public class Dialog : Component
     // When the whole scene ends, nobody waits for the end of the dialogue any more
     protected override void OnHide()
     {
-        if (!Scenes.IsEnding) End();
+        if (!Scenes.IsUnloading) End();
     }
 
     (string File, string? Text) Find(string name)
@@ -152,9 +152,9 @@ public class Dialog : Component
     {
         var speaker = GetCurrentPlayer();
         foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
-        if (before is not null) ShowBefore(before);
+        if (before is not null) ShowPreviousLine(before);
         dialogText.ShowTranslated(Line.Text);
-        (dialogText.Shown, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
+        (dialogText.ShownCount, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
         voice = GetSound(Line.Sound) ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound) ?? Resources.Find<Sound>("Audio/pixelText");
         if (speaker.Exists())
         {
@@ -163,9 +163,9 @@ public class Dialog : Component
         }
     }
 
-    void ShowBefore(DialogueLine line)
+    void ShowPreviousLine(DialogueLine line)
     {
-        if (dialogTextBefore.OrNone() is not { } text) return;
+        if (dialogTextBefore.OrNull() is not { } text) return;
         text.ShowTranslated(line.Text);
         foreach (var player in listCustomPlayerBefore) player.Active = player.Name.Equals(line.Speaker, StringComparison.OrdinalIgnoreCase);
         text.Node.Parent!.Active = true;
@@ -174,7 +174,7 @@ public class Dialog : Component
     void Type(float seconds)
     {
         typed += seconds / SecondsPerLetter;
-        dialogText.Shown = (int)typed;
+        dialogText.ShownCount = (int)typed;
         if (typed >= dialogText.Letters) FinishTyping();
         else if (voice is not null && (sinceVoice += seconds) >= voice.Length)
         {
@@ -186,7 +186,7 @@ public class Dialog : Component
     void FinishTyping()
     {
         isTyping = false;
-        dialogText.Shown = int.MaxValue;
+        dialogText.ShownCount = int.MaxValue;
         if (GetCurrentPlayer() is not { } speaker) return;
         speaker.Get<ImageAnimate>()?.Stop();
         if (speaker.Get<Animator>() is not { } animator) return;
@@ -204,14 +204,14 @@ public class Dialog : Component
 
     void Express(Animator speaker, bool atOnce = false)
     {
-        if (speaker.Motions?.States.FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase)) is { } state)
-            speaker.Play(state.Name, atOnce: atOnce);
+        if (speaker.StateMachine?.States.FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase)) is { } state)
+            speaker.Play(state.Name, skipBlend: atOnce);
     }
 
     /// <summary>Opens the speech bubble towards a new speaker, or adapts it to the mood of the same one.</summary>
     void MoveBox(float speakerX, bool isNewSpeaker, bool isNewState)
     {
-        if (animBoxState.OrNone() is not { } box) return;
+        if (animBoxState.OrNull() is not { } box) return;
         var isNearMiddle = Math.Abs(speakerX) < NearMiddle;
         var state = (isNearMiddle ? "center-" : "") + Line.BoxState;
         if (isNewSpeaker)

@@ -10,10 +10,10 @@ namespace Hitline.Game.Story;
 /// <summary>Builds the boxes in which characters talk, each with a portrait.</summary>
 public static class DialogBox
 {
-    static float OnWater => Screen.Landscape ? 600 : 1030;
+    static float BoxTop => Screen.Landscape ? 600 : 1030;
 
     public const float Height = 356;
-    const float Width = 984, PortraitHeight = 284, HeightBefore = 132;
+    const float Width = 984, PortraitHeight = 284, PreviousLineHeight = 132;
 
     /// <summary>Adds a dialog box on a canvas of its own, with portraits of everyone who speaks in the dialogue.</summary>
     public static Node Place(Node scene, StageThing talk)
@@ -30,31 +30,31 @@ public static class DialogBox
     public static Dialog Build(Node panel, string dialogue, params string[] speakers)
     {
         var text = Frame(panel);
-        panel.Get<Image>()!.Blocks = true;
+        panel.Get<Image>()!.BlocksTouches = true;
         var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(speaker => Portrait(panel, speaker))] };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 108).BottomRight(32, 18);
-        if (speakers.Length == 2) AddBefore(panel, dialog, speakers);
+        if (speakers.Length == 2) AddPreviousLine(panel, dialog, speakers);
         return panel.Add(dialog);
     }
 
     /// <summary>Makes room above the box for the previous line, in a dialogue between two characters.</summary>
-    static void AddBefore(Node panel, Dialog dialog, string[] speakers)
+    static void AddPreviousLine(Node panel, Dialog dialog, string[] speakers)
     {
-        panel.Top(Math.Min(OnWater + HeightBefore, Screen.Height - Height));
-        var before = panel.Box("before").Sized(Width * 0.8f, HeightBefore).TopRight(0, -HeightBefore);
-        before.Add(new Image { Sprite = Look.Picture("tooltip"), Color = Color.White.Fade(0.8f) });
+        panel.Top(Math.Min(BoxTop + PreviousLineHeight, Screen.Height - Height));
+        var before = panel.Box("before").Sized(Width * 0.8f, PreviousLineHeight).TopRight(0, -PreviousLineHeight);
+        before.Add(new Image { Sprite = Theme.Picture("tooltip"), Color = Color.White.Fade(0.8f) });
         before.Box("portrait").Sized(0, 0).BottomRight(70, 10);
-        var text = before.Line("text", 34, align: Align.Right);
+        var text = before.Text("text", 34, align: Align.Right);
         text.Wraps = true;
         text.Node.Stretch(left: 32, bottom: 12, right: 150, top: 12);
         dialog.dialogTextBefore = text;
-        dialog.listCustomPlayerBefore = [.. speakers.Select(speaker => Portrait(before, speaker, HeightBefore - 24))];
+        dialog.listCustomPlayerBefore = [.. speakers.Select(speaker => Portrait(before, speaker, PreviousLineHeight - 24))];
         before.Active = false;
     }
 
     /// <summary>Builds a box that shows a text at once and has no buttons.</summary>
-    public static void Remark(Node panel, string english, string speaker)
+    public static void BuildRemark(Node panel, string english, string speaker)
     {
         var text = Frame(panel);
         text.Text = english;
@@ -65,11 +65,11 @@ public static class DialogBox
     /// <summary>Builds the frame of a box, with a hidden tip and a text beside the portrait, where it covers no singer.</summary>
     static Label Frame(Node panel)
     {
-        panel.Sized(Width, Height).Top(OnWater).Add(new Image { Sprite = Look.Picture("tooltip") });
+        panel.Sized(Width, Height).Top(BoxTop).Add(new Image { Sprite = Theme.Picture("tooltip") });
         panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31).Active = false;
         panel.Box("portrait").Sized(0, 0).BottomLeft(142, 34);
-        var text = panel.Line("text", 48);
-        (text.Wraps, text.Down) = (true, 0);
+        var text = panel.Text("text", 48);
+        (text.Wraps, text.VerticalAlign) = (true, 0);
         text.Node.Stretch(left: 312, bottom: 132, right: 44, top: 28);
         return text;
     }

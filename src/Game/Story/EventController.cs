@@ -30,12 +30,12 @@ public sealed class EventController : SceneController
     {
         Level.EnterEventMode();
         var controller = scene.Add<EventController>();
-        var screen = ChosenSingers.PlaceScreen(scene);
+        var screen = HubStage.PlaceScreen(scene);
         screen.Add(new BackKey { Press = controller.Leave });
-        screen.Ground();
-        var title = LongText.Add(screen.Head("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4), 60, Look.Cream, Look.Title);
+        screen.Background();
+        var title = Marquee.Add(screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4), 60, Theme.Cream, Theme.Title);
         title.ShowInCapitals(Event.eventName);
-        screen.Words(Event.description, 40, Look.Cream).Node.TopBar(60, 160, 36);
+        screen.Caption(Event.description, 40, Theme.Cream).Node.TopBar(60, 160, 36);
         var page = screen.Page(top: 240, bottom: 270, gap: 20);
         controller.list = page.Parent!.Get<ScrollView>()!;
         controller.BuildWeekList(page);
@@ -74,7 +74,7 @@ public sealed class EventController : SceneController
         if ((Next ?? Level.listSong.FirstOrDefault()) is not { } first) return;
         if (first.week != Level.currentWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = first.week);
         Run(PlaySongTask(new(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode), changeScene: true, AudioManager2.Instance.StopBGM));
-        Tell("play_week", Level.currentWeek);
+        LogEvent("play_week", Level.currentWeek);
     }
 
     /// <summary>Gives the rewards of a week to the player, shows them for a while, and reloads the page.</summary>
@@ -83,14 +83,14 @@ public sealed class EventController : SceneController
         if (!Event.CanReceive(week, Level.currentWeek)) return;
         AudioManager2.Instance.PlaySFX("confirmMenu");
         received.Add<BackKey>(); // ignores the Back key, as the panel closes by itself
-        received.Plate("ground", "", Look.River.Fade(0.84f), blocks: true).Stretch();
+        received.Plate("ground", "", Theme.River.Fade(0.84f), blocks: true).Stretch();
         var panel = received.PinnedPanel(888, 0).Center().Column(gap: 34, padding: new(50, 40, 60, 40));
-        panel.Words("You received", 60, align: Align.Center, font: Look.Title);
-        panel.AddGifts(Event.GetRewardsOfWeek(week), Look.Ink);
+        panel.Caption("You received", 60, align: Align.Center, font: Theme.Title);
+        panel.AddGifts(Event.GetRewardsOfWeek(week), Theme.Ink);
         received.Active = true;
-        Arrival.Pop(panel);
+        FadeTransition.PopIn(panel);
         Event.ReceiveReward(week);
-        Tell("receive_reward_week", week);
+        LogEvent("receive_reward_week", week);
         Tweens.After(this, ReceivedSeconds, () => Scenes.Load(Event.eventId));
     }
 
@@ -98,7 +98,7 @@ public sealed class EventController : SceneController
     {
         base.OnStart();
         SceneLoading.Instance.EndLoading();
-        if (LastWeek > 0) Tweens.Number(list, 1, 1 - Math.Min(1, (float)Level.currentWeek / LastWeek), ScrollSeconds, static (list, share) => list.Share = share);
+        if (LastWeek > 0) Tweens.Number(list, 1, 1 - Math.Min(1, (float)Level.currentWeek / LastWeek), ScrollSeconds, static (list, share) => list.NormalizedOffset = share);
     }
 
     public override void Leave()
@@ -108,6 +108,6 @@ public sealed class EventController : SceneController
         LoadScene(SceneNames.SCENE_MODE_SELECT);
     }
 
-    static void Tell(string what, int week) =>
+    static void LogEvent(string what, int week) =>
         AnalyticsEvents.OnDesignEvent(string.Create(CultureInfo.InvariantCulture, $"Event:{Event.eventId}:{what}_{week}"));
 }

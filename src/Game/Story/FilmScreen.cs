@@ -25,12 +25,12 @@ public sealed class FilmScreen : Component
 
     public FilmScreen(Node canvas, Action skip)
     {
-        canvas.Plate("cover", "", Look.River, blocks: true).Stretch();
+        canvas.Plate("cover", "", Theme.River, blocks: true).Stretch();
         sky = canvas.Box("sky").TopBar(Sky).Add(new Image());
-        ground = canvas.Box("ground").Stretch(top: Sky + Measures.FilmHeight).Add(new Image());
+        ground = canvas.Box("ground").Stretch(top: Sky + Metrics.FilmHeight).Add(new Image());
         picture = canvas.Box("film").Top(Sky).Add(new Image());
-        Things = canvas.Box("things").Sized(0, 0).Top(Measures.PixelsTo(0));
-        Things.LocalScale = new(Measures.PixelsPerUnit);
+        Things = canvas.Box("things").Sized(0, 0).Top(Metrics.PixelsTo(0));
+        Things.LocalScale = new(Metrics.PixelsPerUnit);
         canvas.Button("Skip", "dusk", 42, skip, "skip").Node.Sized(420, 124).Bottom(120).Add<ButtonSound>();
     }
 
@@ -41,7 +41,7 @@ public sealed class FilmScreen : Component
         if (film is null) return false;
         sound = Resources.Find<Sound>($"films/{Name}");
         picture.Sprite = new("film", film, 0, 0, film.Width, film.Height);
-        picture.Node.Sized(Measures.FilmHeight * film.Width / film.Height, Measures.FilmHeight);
+        picture.Node.Sized(Metrics.FilmHeight * film.Width / film.Height, Metrics.FilmHeight);
         // The first and last rows of the film extend to the edges of the screen
         sky.Sprite = new("sky", film, 0, 0, film.Width, 1);
         ground.Sprite = new("ground", film, 0, film.Height - 1, film.Width, 1);
@@ -60,14 +60,14 @@ public sealed class FilmScreen : Component
     public bool IsOver => GameTime.Now - startedAt >= film!.Length;
 
     /// <summary>Current position in the film, in seconds. Stays 0 until the previous music has faded out.</summary>
-    public double Second => sound is null or { Error: not null } ? GameTime.Now - startedAt
+    public double FilmTime => sound is null or { Error: not null } ? GameTime.Now - startedAt
         : AudioManager2.Instance.GetBgmClip() == sound ? AudioManager2.Instance.GetBgmPosition() : 0;
 
     protected override void OnFrame()
     {
         if (film is null) return;
-        film.Show(Second);
-        Things.Active = Second > 0; // their clips start with the film
+        film.Show(FilmTime);
+        Things.Active = FilmTime > 0; // their clips start with the film
         if (isPaused == (GameTime.Scale == 0)) return;
         isPaused = !isPaused;
         if (isPaused) AudioManager2.Instance.PauseBGM();

@@ -29,7 +29,7 @@ public sealed class GameIntroController : Component
         canvas.Active = false;
         var intro = new GameIntroController();
         intro.screen = canvas.Add(new FilmScreen(canvas, intro.SkipGameIntro));
-        intro.words = canvas.Line("words", 42, Look.Cream, Align.Center);
+        intro.words = canvas.Text("words", 42, Theme.Cream, Align.Center);
         intro.words.Wraps = true;
         intro.words.Node.Sized(1000, 300).Top(WordsTop);
         canvas.Add(new BackKey { Press = intro.SkipGameIntro });
@@ -63,7 +63,7 @@ public sealed class GameIntroController : Component
     protected override void OnFrame()
     {
         if (currentGameIntro is not { lines: var lines }) return;
-        for (; line < lines.Count && lines[line].time <= screen.Second; line++) words.ShowTranslated(lines[line].text, Look.Title);
-        if (screen.IsOver || Controls.Take(Key.Enter)) SkipGameIntro();
+        for (; line < lines.Count && lines[line].time <= screen.FilmTime; line++) words.ShowTranslated(lines[line].text, Theme.Title);
+        if (screen.IsOver || Input.Consume(Key.Enter)) SkipGameIntro();
     }
 }

@@ -15,7 +15,7 @@ public sealed class LinePathUI : Component
     /// <param name="points">In the coordinates of the node; neighbouring points have the same x or the same y.</param>
     public void DrawLines(Color color, params ReadOnlySpan<Vector2> points)
     {
-        Draw("edge", Look.Deep, 2 * lineThickness, points);
+        Draw("edge", Theme.Deep, 2 * lineThickness, points);
         Draw("line", color, lineThickness, points);
         for (var i = 1; i < points.Length - 1; i++)
             Node.Plate("pin", "pin").Sized(lineThickness * 3, lineThickness * 3).Center(points[i].X, points[i].Y);

@@ -9,7 +9,7 @@ public sealed class ModListUI : WeekRow
 {
     const int AtTheEdge = 3;
 
-    readonly WeekShelf shelf = new();
+    readonly WeekBrowser list = new();
 
     TextField searchInputField = null!;
     Node nothing = null!;
@@ -20,27 +20,27 @@ public sealed class ModListUI : WeekRow
         var list = new ModListUI { Size = 100 };
         list.searchInputField = SearchField.Add(strip, "Find a week", _ => list.Search());
         list.searchInputField.Node.Sized(390, 100).Right(36);
-        list.nothing = strip.Paragraph("No songs found", 34, Look.Mist).Node.Stretch(left: 36, right: 440);
+        list.nothing = strip.Paragraph("No songs found", 34, Theme.Mist).Node.Stretch(left: 36, right: 440);
         return Place(strip.Box("weeks").Stretch(left: 12, right: 440), list);
     }
 
     void Search()
     {
-        shelf.Search(searchInputField.Text);
-        Show(shelf.Weeks);
-        nothing.Active = shelf.Weeks.Count == 0;
+        list.Search(searchInputField.Text);
+        Show(list.Weeks);
+        nothing.Active = list.Weeks.Count == 0;
     }
 
     protected override void OnShow() => Search();
 
     protected override void OnWeekNodeClicked(WeekInfo week)
     {
-        shelf.Press(week, week.week == SelectedWeek);
-        Show(shelf.Weeks);
+        list.ToggleGroup(week, week.week == SelectedWeek);
+        Show(list.Weeks);
         base.OnWeekNodeClicked(week);
     }
 
-    protected override float? ShareOf(int week) => (shelf.Weeks.FindIndex(shown => shown.week == week), shelf.Weeks.Count) switch
+    protected override float? ScrollOf(int week) => (list.Weeks.FindIndex(shown => shown.week == week), list.Weeks.Count) switch
     {
         ( < 0, _) => null,
         ( < AtTheEdge, _) => 0,

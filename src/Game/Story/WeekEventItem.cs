@@ -21,19 +21,19 @@ static class WeekEventItem
     public static void AddWeek(this Node page, EventWeekSetting week, bool isNext)
     {
         var row = page.Section(week.weekName, padding: new(28, 36, 44, 36)).Box("row").Row(gap: 20);
-        var words = row.Box("words").Rest().Column(gap: 6, least: 170);
-        LongText.Add(words.Box("name").Tall(70), 52, font: Look.Title).ShowInCapitals(week.weekName);
+        var words = row.Box("words").Flex().Column(gap: 6, minHeight: 170);
+        Marquee.Add(words.Box("name").Tall(70), 52, font: Theme.Title).ShowInCapitals(week.weekName);
         var songs = Level.GetWeekSong(week.index);
         for (var i = 0; i < songs.Count; i++)
-            LongText.Add(words.Box("song").Tall(51), 38, week.index < Level.currentWeek ? Look.Muted : Look.Ink).Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
+            Marquee.Add(words.Box("song").Tall(51), 38, week.index < Level.currentWeek ? Theme.Muted : Theme.Ink).Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
 
         var side = row.Box("side").Sized(SideWidth, 0).Column(gap: 22);
-        var difficulty = side.Plate("difficulty", "chosen").Tall(66).Line("name", 34, Look.Cream, Align.Center);
+        var difficulty = side.Plate("difficulty", "chosen").Tall(66).Text("name", 34, Theme.Cream, Align.Center);
         difficulty.Node.Stretch(12, 0, 12);
         difficulty.ShowInCapitals(TextUtils.DifficultyName(week.hardMode));
-        var state = side.Box("state").Row(along: 0.5f, least: MarkSize);
-        if (week.index < Level.currentWeek) state.Mark("check", MarkSize, Look.Leaf);
-        if (isNext) state.Mark("event", MarkSize, Look.Ink, Look.Brass);
+        var state = side.Box("state").Row(align: 0.5f, minHeight: MarkSize);
+        if (week.index < Level.currentWeek) state.Mark("check", MarkSize, Theme.Leaf);
+        if (isNext) state.Mark("event", MarkSize, Theme.Ink, Theme.Brass);
     }
 
     /// <summary>Adds the rewards of a week, which react to a press if they can be claimed.</summary>
@@ -42,16 +42,16 @@ static class WeekEventItem
         var row = page.Box("gifts").Column(padding: new(0, 52, 0, 52)).Plate("gifts", canReceive ? "panel" : "cell-locked").Column(padding: new(30, 36, 34, 36));
         if (canReceive)
         {
-            row.Plate("glow", "frame").Stretch(-8, 0, -8, -8).Apart();
+            row.Plate("glow", "frame").Stretch(-8, 0, -8, -8).Floating();
             row.Add(new Button { Click = receive });
         }
-        row.AddGifts(rewards, canReceive ? Look.Ink : Look.Cream,
+        row.AddGifts(rewards, canReceive ? Theme.Ink : Theme.Cream,
             mark: canReceive ? null : rewards[0].IsReceived(Level.eventId) ? "check" : "lock");
     }
 
     /// <summary>Adds an arrow from one row to the next.</summary>
     public static void AddArrow(this Node page, bool isOpen) =>
-        page.Box("arrow").Row(along: 0.5f).Picture("tip", Look.Picture("tooltip-tip")).Color = isOpen ? Look.Brass : Look.Mist.Fade(0.4f);
+        page.Box("arrow").Row(align: 0.5f).Picture("tip", Theme.Picture("tooltip-tip")).Color = isOpen ? Theme.Brass : Theme.Mist.Fade(0.4f);
 
     /// <param name="mark">Icon in the middle of the first row; null for none.</param>
     public static void AddGifts(this Node panel, IReadOnlyList<EventReward> rewards, Base.Color color, string? mark = null)
@@ -62,10 +62,10 @@ static class WeekEventItem
             var row = rows.Box("row").Row();
             for (var i = 0; i < some.Length; i++)
             {
-                if (i == some.Length / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Look.Leaf : Look.Deep);
-                var gift = row.Box(some[i].rewardId).Rest().Column(gap: 10);
-                Portrait.Add(gift.Box("picture").Row(along: 0.5f), PictureSize, Look.River).Show(some[i].rewardIcon);
-                gift.Words(KindOf(some[i].rewardType), 36, color, Align.Center);
+                if (i == some.Length / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Theme.Leaf : Theme.Deep);
+                var gift = row.Box(some[i].rewardId).Flex().Column(gap: 10);
+                Portrait.Add(gift.Box("picture").Row(align: 0.5f), PictureSize, Theme.River).Show(some[i].rewardIcon);
+                gift.Caption(KindOf(some[i].rewardType), 36, color, Align.Center);
             }
             mark = null;
         }

@@ -12,7 +12,7 @@ public sealed class WeekProgressionItem : Component
 
     Portrait weekIcon = null!;
     Node container = null!, border = null!;
-    Group lockIcon = null!, clearIcon = null!;
+    Fader lockIcon = null!, clearIcon = null!;
     Label? weekName;
     Tooltip? tooltip;
 
@@ -32,14 +32,14 @@ public sealed class WeekProgressionItem : Component
         var node = row.Box("week").Sized(size + 2 * room, size + 2 * room + nameHeight);
         item.container = node.Box("container").Sized(size, size).Center(0, nameHeight / 2);
         item.border = item.container.Plate("border", "frame").Stretch(-12, -12, -12, -12);
-        if (nameHeight > 0) item.container.Plate("edge", "tile", Look.Cream).Stretch(-6, -6, -6, -6);
+        if (nameHeight > 0) item.container.Plate("edge", "tile", Theme.Cream).Stretch(-6, -6, -6, -6);
         item.weekIcon = Portrait.Add(item.container, size);
         item.weekIcon.Node.Center();
-        item.lockIcon = item.container.Mark("lock", size * 0.4f, Look.Deep).BottomRight(-size * 0.1f, -size * 0.1f).Add<Group>();
-        item.clearIcon = item.container.Mark("check", size * 0.4f, Look.Leaf).BottomRight(-size * 0.1f, -size * 0.1f).Add<Group>();
+        item.lockIcon = item.container.Mark("lock", size * 0.4f, Theme.Deep).BottomRight(-size * 0.1f, -size * 0.1f).Add<Fader>();
+        item.clearIcon = item.container.Mark("check", size * 0.4f, Theme.Leaf).BottomRight(-size * 0.1f, -size * 0.1f).Add<Fader>();
         if (nameHeight > 0)
         {
-            item.weekName = node.Line("name", 34, Look.Cream, Align.Center);
+            item.weekName = node.Text("name", 34, Theme.Cream, Align.Center);
             item.weekName.Wraps = true;
             item.weekName.Node.BottomBar(nameHeight);
         }
@@ -54,7 +54,7 @@ public sealed class WeekProgressionItem : Component
         Node.Name = week.weekId;
         weekIcon.Show(week.iconOP, isUnlocked);
         weekName?.Text = week.weekName;
-        weekName?.Color = isUnlocked ? Look.Cream : Look.Mist;
+        weekName?.Color = isUnlocked ? Theme.Cream : Theme.Mist;
         tooltip?.English = week.weekName;
         lockIcon.Color = Base.Color.White.Fade(isUnlocked ? 0 : 1);
         clearIcon.Color = Base.Color.White.Fade(isCleared ? 1 : 0);

@@ -18,16 +18,16 @@ public sealed class WeekProgressionUI : WeekRow
     /// <summary>Adds the map, hidden at first. It covers the card of a week, but not the difficulty and Start.</summary>
     public static WeekProgressionUI BuildPage(Node screen, Action close)
     {
-        var page = screen.Plate("map", "", Look.River, blocks: true).TopBar(820, 166);
-        page.Add<Window>();
+        var page = screen.Plate("map", "", Theme.River, blocks: true).TopBar(820, 166);
+        page.Add<ClipMask>();
         page.Add(new BackKey { Press = close });
-        page.Add(new Arrival(page));
+        page.Add(new FadeTransition(page));
         page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226); // continues the sky of the screen
         page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"], 0.68f).Node.Top(4);
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
-        page.Plate("water", "", Look.River).Stretch(top: 510);
+        page.Plate("water", "", Theme.River).Stretch(top: 510);
         page.Active = false;
-        var ending = page.Paragraph("", 36, Look.Brass, Align.Center);
+        var ending = page.Paragraph("", 36, Theme.Brass, Align.Center);
         ending.Node.BottomBar(104, up: 6, margin: 36);
         return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100, IsMap = true, ending = ending });
     }
@@ -40,10 +40,10 @@ public sealed class WeekProgressionUI : WeekRow
             : "The story is sung to its end. Harder nights wait below.");
     }
 
-    protected override float? ShareOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;
+    protected override float? ScrollOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;
 
     /// <summary>Shows weeks as locked, and the one before as not cleared, until <see cref="PlayAnimUnlockNextWeek"/>.</summary>
-    public void HoldBack(IEnumerable<int> weeks) => Opening.AddRange(weeks);
+    public void DelayUnlock(IEnumerable<int> weeks) => PendingUnlocks.AddRange(weeks);
 
     public void PlayAnimClearWeek(int week) => Find(week)?.Pulse(Step);
 
@@ -53,12 +53,12 @@ public sealed class WeekProgressionUI : WeekRow
         var wait = 0f;
         var current = Find(Level.currentWeek);
         current?.ShowCleared(wait, Step);
-        foreach (var item in Opening.Select(Find).OfType<WeekProgressionItem>()) item.ShowUnlocked(wait += Step, Step);
+        foreach (var item in PendingUnlocks.Select(Find).OfType<WeekProgressionItem>()) item.ShowUnlocked(wait += Step, Step);
         Tweens.After(this, wait + Step, () =>
         {
             current?.SetScale(false);
-            foreach (var item in Opening.Select(Find)) item?.SetScale(true);
-            Opening.Clear();
+            foreach (var item in PendingUnlocks.Select(Find)) item?.SetScale(true);
+            PendingUnlocks.Clear();
             DrawAllLines();
         });
     }

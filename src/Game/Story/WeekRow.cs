@@ -23,7 +23,7 @@ public abstract class WeekRow : Component
     protected static LevelController Level => LevelController.ins;
 
     /// <summary>Weeks that are unlocked, but still look locked until the player has seen the animation.</summary>
-    protected List<int> Opening { get; } = [];
+    protected List<int> PendingUnlocks { get; } = [];
 
     protected int SelectedWeek { get; private set; }
 
@@ -37,7 +37,7 @@ public abstract class WeekRow : Component
     protected IEnumerable<WeekProgressionItem> Shown => weekItems.Take(weeks.Count);
 
     /// <summary>Scroll position for a selected week, from 0 to 1; null to stay where it is.</summary>
-    protected abstract float? ShareOf(int week);
+    protected abstract float? ScrollOf(int week);
 
     protected virtual void OnWeekNodeClicked(WeekInfo week)
     {
@@ -58,7 +58,7 @@ public abstract class WeekRow : Component
     {
         weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Room + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
         weeks.scrollRect = window.Get<ScrollView>()!;
-        weeks.lines = weeks.row.Box("lines").Sized(0, 0).Center().Apart().Add(new LinePathUI { lineThickness = weeks.Size * 0.07f });
+        weeks.lines = weeks.row.Box("lines").Sized(0, 0).Center().Floating().Add(new LinePathUI { lineThickness = weeks.Size * 0.07f });
         return window.Add(weeks);
     }
 
@@ -74,12 +74,12 @@ public abstract class WeekRow : Component
         ScrollToWeek(Level.currentWeek, 0);
     }
 
-    protected bool IsOpen(WeekInfo week) => PlayerDataStore.IsWeekUnlocked(Level.gameMode, week.weekId) && !Opening.Contains(week.week);
+    protected bool IsOpen(WeekInfo week) => PlayerDataStore.IsWeekUnlocked(Level.gameMode, week.weekId) && !PendingUnlocks.Contains(week.week);
 
     void Refresh(WeekProgressionItem item)
     {
         var all = WeeksOf(item.Week);
-        var isCleared = all.TrueForAll(week => PlayerDataStore.IsWeekCompleted(Level.gameMode, week.weekId)) && !(Opening.Count > 0 && item.Week.week == SelectedWeek);
+        var isCleared = all.TrueForAll(week => PlayerDataStore.IsWeekCompleted(Level.gameMode, week.weekId)) && !(PendingUnlocks.Count > 0 && item.Week.week == SelectedWeek);
         item.SetInfo(item.Week, IsOpen(item.Week), isCleared);
         item.SetWeekSelected(all.Exists(week => week.week == SelectedWeek));
     }
@@ -92,7 +92,7 @@ public abstract class WeekRow : Component
     {
         yield return null; // waits until the weeks have been laid out
         DrawAllLines();
-        if (ShareOf(SelectedWeek) is { } share) Tweens.Number(scrollRect, scrollRect.Share, share, duration, static (view, share) => view.Share = share);
+        if (ScrollOf(SelectedWeek) is { } share) Tweens.Number(scrollRect, scrollRect.NormalizedOffset, share, duration, static (view, share) => view.NormalizedOffset = share);
     }
 
     /// <summary>Draws the lines of the selected week; on a map, also faint lines for all others.</summary>
@@ -115,7 +115,7 @@ public abstract class WeekRow : Component
 
     void DrawLine(WeekProgressionItem from, WeekProgressionItem to, int bend)
     {
-        var (a, b) = (PlaceOf(from), PlaceOf(to));
+        var (a, b) = (PositionOf(from), PositionOf(to));
         var bow = IsMap ? bend / 2f + from.Week.week % 2 : bend / 4f; // keeps the lines of neighbouring weeks on the map apart
         var up = new Vector2(0, Size * 0.55f + 12 + bow * Room);
         ReadOnlySpan<Vector2> way = bend == 0 ? [a, b] : [a, a + up, b + up, b];
@@ -123,7 +123,7 @@ public abstract class WeekRow : Component
         else lines.DrawFaintly(way);
     }
 
-    Vector2 PlaceOf(WeekProgressionItem item) => lines.Node.ToLocal(item.Anchor.ToWorld(Vector2.Zero));
+    Vector2 PositionOf(WeekProgressionItem item) => lines.Node.ToLocal(item.Anchor.ToWorld(Vector2.Zero));
 
     WeekProgressionItem? ItemOf(string weekId) => Shown.FirstOrDefault(item => item.Week.weekId == weekId);
 }

@@ -25,12 +25,12 @@ public sealed partial class WeekSelect
 
     public static void Build(Node screen)
     {
-        screen.Ground();
+        screen.Background();
         var select = screen.Add<WeekSelect>();
-        var head = select.heading = screen.Head("", select.Leave).Box("head").Sized(640, 78).Row(gap: 18);
-        select.rising = head.Icon("story-rising", 72, Look.Brass);
-        select.title = LongText.Add(head.Box("week").Tall(78).Rest(), 60, Look.Cream, Look.Title);
-        select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
+        var head = select.heading = screen.Header("", select.Leave).Box("head").Sized(640, 78).Row(gap: 18);
+        select.rising = head.Icon("story-rising", 72, Theme.Brass);
+        select.title = Marquee.Add(head.Box("week").Tall(78).Flex(), 60, Theme.Cream, Theme.Title);
+        select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Theme.Mist, Align.Center).Node.Sized(800, 160).Top(560);
         select.BuildWeek(select.week = screen.Box("week").Stretch());
     }
 
@@ -43,7 +43,7 @@ public sealed partial class WeekSelect
         bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
 
         var banner = week.Box("banner").Stretch();
-        bannerAds = BannerView.Card(banner.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
+        bannerAds = BannerView.BuildCard(banner.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
         map = WeekProgressionUI.BuildPage(week, Leave);
         // The banner would stick out below the map
         map.Page.Add(new LogicTrigger { OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true });
@@ -53,7 +53,7 @@ public sealed partial class WeekSelect
 
     void BuildStory(Node story)
     {
-        var best = story.Line("best score", 32, Look.Mist);
+        var best = story.Text("best score", 32, Theme.Mist);
         best.Node.Sized(640, 44).TopLeft(158, 96);
         highScore = best.Node.Add(new HighScore { textUI = best });
         cardPlace = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
@@ -77,17 +77,17 @@ public sealed partial class WeekSelect
         var start = story.Button("Start", "main", OnClickStartStoryMode);
         startButton = start.Node.Sized(WeekSelectItem.Width, 176).Top(1118);
         var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
-        var line = caption.Box("line").Row(gap: 20, along: 0.5f);
-        line.Icon("play", 64, Look.Ink);
-        startWord = line.Line("word", 60, font: Look.Title);
-        return caption.Line("difficulty", 34, align: Align.Center);
+        var line = caption.Box("line").Row(gap: 20, align: 0.5f);
+        line.Icon("play", 64, Theme.Ink);
+        startWord = line.Text("word", 60, font: Theme.Title);
+        return caption.Text("difficulty", 34, align: Align.Center);
     }
 
     void BuildLocked(Node panel)
     {
         panel.Row(gap: 20, padding: new(0, 26, 8, 30));
-        panel.Icon("lock", 60, Look.Mist);
-        lockHint = panel.Box("room").Tall(140).Rest().Line("hint", 34, Look.Cream);
+        panel.Icon("lock", 60, Theme.Mist);
+        lockHint = panel.Box("room").Tall(140).Flex().Text("hint", 34, Theme.Cream);
         lockHint.Wraps = true;
         lockHint.Node.Stretch();
         panel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38, OnClickTryWeekWithAds, "advert").Node.Sized(300, 124);

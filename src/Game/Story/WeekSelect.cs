@@ -42,9 +42,9 @@ public sealed partial class WeekSelect : Component
 
     protected override void OnFrame()
     {
-        if (!BackKey.LetsKeysReach(Node) || KeyFocus.Marked is not null) return;
-        if (Controls.Take(Key.Left, repeats: true)) PrevWeek();
-        if (Controls.Take(Key.Right, repeats: true)) NextWeek();
+        if (!BackKey.CanReceiveKeys(Node) || KeyFocus.Focused is not null) return;
+        if (Input.Consume(Key.Left, repeats: true)) PrevWeek();
+        if (Input.Consume(Key.Right, repeats: true)) NextWeek();
     }
 
     public void NextWeek() => _ = Turn(1);
@@ -95,7 +95,7 @@ public sealed partial class WeekSelect : Component
             },
             otherwise: () =>
             {
-                Hub.DropStart();
+                Hub.CancelSceneChange();
                 AudioManager2.Instance.ResumeMainBgm();
             })));
     }
@@ -126,7 +126,7 @@ public sealed partial class WeekSelect : Component
         foreach (var weeks in (ReadOnlySpan<WeekRow>)[strip, map])
             if (weeks.IsActive) weeks.ScrollToWeek(Level.currentWeek, 0.5f);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
-        startWord.ShowTranslated(Level.FirstToPlay(Level.currentWeek) == first ? "Start" : "Continue", Look.Title);
+        startWord.ShowTranslated(Level.FirstToPlay(Level.currentWeek) == first ? "Start" : "Continue", Theme.Title);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("Clear {0} to open this week, or watch an advert."), WeekBefore(first.weekId)));
         return true;

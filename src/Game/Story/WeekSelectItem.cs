@@ -25,9 +25,9 @@ public sealed class WeekSelectItem : Component
         var card = parent.Plate("card", "panel", blocks: true).Sized(Width, Height).Center();
         var item = card.Add<WeekSelectItem>();
         var picture = card.Box("picture").TopBar(PictureHeight, Inset, Inset);
-        picture.Add<Window>();
+        picture.Add<ClipMask>();
         item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""), songs[0]);
-        card.Words(LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, ""), 34, Look.Muted, Align.Center)
+        card.Caption(LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, ""), 34, Theme.Muted, Align.Center)
             .Node.TopBar(TaleHeight, PictureHeight + 1.5f * Inset, 30);
         var columns = songs.Count > TracksBelowEachOther ? 2 : 1;
         for (var i = 0; i < Math.Min(songs.Count, columns * TracksBelowEachOther); i++) AddTrack(card, i, columns, songs[i]);
@@ -57,10 +57,10 @@ public sealed class WeekSelectItem : Component
         var (column, line) = Math.DivRem(number, TracksBelowEachOther);
         var width = (Width - 2 * inset) / columns;
         var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(inset + column * width, PictureHeight + TaleHeight + 2 * Inset + line * 64);
-        var index = row.Line("number", 42, Look.Amber, font: Look.Title);
+        var index = row.Text("number", 42, Theme.Amber, font: Theme.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
-        LongText.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;
-        row.Icon("check", 52, Look.Leaf).Right(0).Active = LevelController.ins.IsWon(song);
+        Marquee.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;
+        row.Icon("check", 52, Theme.Leaf).Right(0).Active = LevelController.ins.IsWon(song);
     }
 }

@@ -17,7 +17,7 @@ public sealed class CustomerSupportController : Component
     const float Fade = 0.5f;
 
     /// <summary>Seconds for which the forms wait for an address that the server may know, before they open without it.</summary>
-    const double MostSecondsToWait = 1;
+    const double MaxWaitSeconds = 1;
 
     SubmitFeedbackUI submitFeedbackUI = null!;
     SubmitEmailUI submitEmailUI = null!;
@@ -31,7 +31,7 @@ public sealed class CustomerSupportController : Component
     ];
 
     /// <summary>Whether there is a server for the forms, or a page to link to.</summary>
-    public static bool IsThere => ApiRequestRunner.HasServer || Array.Exists(Pages, page => Links.IsWebPage(page.Page));
+    public static bool IsAvailable => ApiRequestRunner.HasServer || Array.Exists(Pages, page => Links.IsWebPage(page.Page));
 
     /// <summary>Adds the panel to a scene, hidden at first.</summary>
     /// <returns>The action that opens the panel.</returns>
@@ -45,11 +45,11 @@ public sealed class CustomerSupportController : Component
             panel.Button("Feedback", "main", 54, support.ShowFeedbackScreen, "edit").Node.Tall(150).Add<ButtonSound>();
             panel.Button("Stay in touch", "sand", 42, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
         }
-        var pages = panel.Box("pages").Column(gap: 20, cells: 2, between: 20);
+        var pages = panel.Box("pages").Column(gap: 20, cells: 2, cellGap: 20);
         foreach (var (caption, page) in Pages)
             if (Links.IsWebPage(page)) pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
         pages.Active = pages.Children.Count > 0;
-        BannerView.Bar(panel, BannerAds.Support);
+        BannerView.BuildBar(panel, BannerAds.Support);
         support.submitFeedbackUI = SubmitFeedbackUI.Place(scene);
         support.submitEmailUI = SubmitEmailUI.Place(scene);
         cover.Add(support);
@@ -81,7 +81,7 @@ public sealed class CustomerSupportController : Component
         if (!userInformationLoaded && ApiRequestRunner.HasServer)
         {
             AlphaLoading.Instance.StartLoading(Fade);
-            for (var until = Clock.Seconds + MostSecondsToWait; !userInformationLoaded && Clock.Seconds < until;) yield return null;
+            for (var until = Clock.Seconds + MaxWaitSeconds; !userInformationLoaded && Clock.Seconds < until;) yield return null;
             AlphaLoading.EndLoading(Fade);
         }
         isOpening = false;

@@ -14,14 +14,14 @@ public static class RatePopup
     /// <summary>Asks now and then, but only if there is a store page for ratings.</summary>
     public static void RandomShow()
     {
-        if (!Links.IsWebPage(GameConfig.GAME_URL) || PlayerDataStore.IsRated || Dice.Common.Int(0, RANDOM_SHOW_RANGE) > 0) return;
+        if (!Links.IsWebPage(GameConfig.GAME_URL) || PlayerDataStore.IsRated || Dice.Shared.Int(0, RANDOM_SHOW_RANGE) > 0) return;
         Ask("Do you like it here by the river?", "Not really", "Very much",
             () => Ask("Would you tell others? A rating helps us a lot.", "Later", "Gladly", RateNow));
     }
 
     // Answering no closes the popup without further questions
     static void Ask(string question, string no, string yes, Action onYes) =>
-        CommonPopup.ins.OrNone()?.Show("", question, closeWhenTouchOut: true, new Choice(yes, onYes), new Choice(no, Hide));
+        CommonPopup.ins.OrNull()?.Show("", question, closeWhenTouchOut: true, new Choice(yes, onYes), new Choice(no, Hide));
 
     static void RateNow()
     {
@@ -30,5 +30,5 @@ public static class RatePopup
         Hide();
     }
 
-    static void Hide() => CommonPopup.ins.OrNone()?.Hide();
+    static void Hide() => CommonPopup.ins.OrNull()?.Hide();
 }

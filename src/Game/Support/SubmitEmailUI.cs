@@ -10,7 +10,7 @@ public sealed class SubmitEmailUI : SupportForm
     GetUserInformationResponse? userInformation;
 
     public static SubmitEmailUI Place(Node scene) => Place(scene, new SubmitEmailUI(), "Stay in touch",
-        panel => panel.Paragraph("We write rarely, and only when there is a new song.", 36, Look.Muted));
+        panel => panel.Paragraph("We write rarely, and only when there is a new song.", 36, Theme.Muted));
 
     public override void Show(GetUserInformationResponse? info)
     {
@@ -20,7 +20,7 @@ public sealed class SubmitEmailUI : SupportForm
 
     protected override string FailureText => "Submit failed, please try again!";
 
-    protected override string? Fault() => emailInput.Text == userInformation?.email ? "Your email is already submitted" : null;
+    protected override string? Validate() => emailInput.Text == userInformation?.email ? "Your email is already submitted" : null;
 
     protected override void Send(Action<bool, string> onAnswer, Action onFailed) =>
         SupporterClient.FollowUs(emailInput.Text, answer => onAnswer(answer.success, ""), onFailed);

@@ -8,8 +8,8 @@ namespace Hitline.Game.Support;
 /// <summary>A form for reporting problems and wishes to the developers.</summary>
 public sealed class SubmitFeedbackUI : SupportForm
 {
-    const int MostLetters = 800;
-    const float LeastHeight = 300, MostHeight = 800, Inset = 32;
+    const int MaxLetters = 800;
+    const float MinHeight = 300, MaxHeight = 800, Inset = 32;
 
     TextField feedbackInput = null!;
     FeedbackType feedbackType;
@@ -28,33 +28,33 @@ public sealed class SubmitFeedbackUI : SupportForm
 
     protected override string FailureText => "Submit feedback failed, please try again!";
 
-    protected override string? Fault() => feedbackInput.Text.Length == 0 ? "Please input your feedback!" : null;
+    protected override string? Validate() => feedbackInput.Text.Length == 0 ? "Please input your feedback!" : null;
 
     protected override void Send(Action<bool, string> onAnswer, Action onFailed)
     {
         var feedback = new Feedback { type = feedbackType, email = emailInput.Text, content = feedbackInput.Text };
         SupporterClient.SendFeedback(feedback, answer =>
         {
-            if (answer.success) PlayerDataStore.FeedbackDraft.Forget();
+            if (answer.success) PlayerDataStore.FeedbackDraft.Reset();
             onAnswer(answer.success, answer.message);
         }, onFailed);
     }
 
     void Build(Node panel)
     {
-        panel.Paragraph("What squeaks? What do you miss? We read everything.", 36, Look.Muted);
+        panel.Paragraph("What squeaks? What do you miss? We read everything.", 36, Theme.Muted);
         var kinds = panel.Box("kinds").Row(gap: 14);
         kinds.Add<TabController>();
         foreach (var type in Enum.GetValues<FeedbackType>())
-            kinds.Box($"{type}").Tall(96).Rest().Answer(tab => tab.Words($"{type}", 36, align: Align.Center), () => feedbackType = type).setActive(type == feedbackType);
+            kinds.Box($"{type}").Tall(96).Flex().MakeTab(tab => tab.Caption($"{type}", 36, align: Align.Center), () => feedbackType = type).setActive(type == feedbackType);
 
-        var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), least: LeastHeight);
-        var hint = field.Paragraph("What happened, and what did you expect?", 36, Look.Mist);
-        hint.Down = 0;
-        hint.Node.Stretch(Inset, Inset, Inset, Inset).Apart();
-        var text = field.Line("text", 36, Look.Cream);
+        var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), minHeight: MinHeight);
+        var hint = field.Paragraph("What happened, and what did you expect?", 36, Theme.Mist);
+        hint.VerticalAlign = 0;
+        hint.Node.Stretch(Inset, Inset, Inset, Inset).Floating();
+        var text = field.Text("text", 36, Theme.Cream);
         text.Wraps = true;
-        feedbackInput = field.Add(new TextField { Label = text, MostLetters = MostLetters, MostHeight = MostHeight });
+        feedbackInput = field.Add(new TextField { Label = text, MaxLetters = MaxLetters, MaxHeight = MaxHeight });
         feedbackInput.Changed = typed =>
         {
             hint.Node.Active = typed.Length == 0;

@@ -27,8 +27,8 @@ public abstract class SupportForm : Component
         fill(panel);
         form.emailInput = SearchField.Add(panel, "E-mail address", typed => PlayerDataStore.FeedbackAddress.Value = typed, "support");
         form.emailInput.Node.Tall(100);
-        if (note is not null) panel.Paragraph(note, 32, Look.Muted);
-        form.offline = panel.Paragraph("No connection. Your words stay here until it works.", 36, Look.Coral).Node;
+        if (note is not null) panel.Paragraph(note, 32, Theme.Muted);
+        form.offline = panel.Paragraph("No connection. Your words stay here until it works.", 36, Theme.Coral).Node;
         panel.Button("Send", "main", 54, form.Submit).Node.Tall(150);
         return cover.Add(form);
     }
@@ -44,7 +44,7 @@ public abstract class SupportForm : Component
     public void Hide() => Node.Active = false;
 
     /// <summary>Returns what is wrong with the player's input; null if it can be sent.</summary>
-    protected abstract string? Fault();
+    protected abstract string? Validate();
 
     /// <param name="onAnswer">Called with whether the form was accepted, and with the reason if not, which may be empty.</param>
     protected abstract void Send(Action<bool, string> onAnswer, Action onFailed);
@@ -55,9 +55,9 @@ public abstract class SupportForm : Component
     {
         emailInput.Leave();
         emailInput.Text = emailInput.Text.Trim(); // pasted addresses often have spaces around them
-        if ((TextFormat.IsValidEmail(emailInput.Text) ? Fault() : "Please submit your correct email!") is { } fault)
+        if ((TextFormat.IsValidEmail(emailInput.Text) ? Validate() : "Please submit your correct email!") is { } fault)
         {
-            ToastManager.Say(fault, atTop: true);
+            ToastManager.Show(fault, atTop: true);
             return;
         }
         if (!ApiRequestRunner.HasServer) return;
@@ -74,7 +74,7 @@ public abstract class SupportForm : Component
     void OnAnswered(string text, bool isOffline)
     {
         AlphaLoading.EndLoading(Fade);
-        ToastManager.Say(text, atTop: true);
+        ToastManager.Show(text, atTop: true);
         if (Node.Exists()) offline.Active = isOffline;
     }
 }

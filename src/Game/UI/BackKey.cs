@@ -14,16 +14,16 @@ public sealed class BackKey : Component
     public static BackKey? Top => shown.LastOrDefault();
 
     /// <summary>The control that the player has marked with keys since this screen was shown.</summary>
-    public Control? Marked { get; set; }
+    public Control? Focused { get; set; }
 
     bool IsOnTop => Top == this;
 
     /// <summary>Whether other keys reach a part of a screen: nobody is typing, and no screen shown later lies over it.</summary>
-    public static bool LetsKeysReach(Node part) => Fingers.Typing is null && part.FindAbove<BackKey>()?.IsOnTop != false;
+    public static bool CanReceiveKeys(Node part) => UIInput.FocusedField is null && part.FindAbove<BackKey>()?.IsOnTop != false;
 
     protected override void OnShow()
     {
-        Marked = null;
+        Focused = null;
         shown.Add(this);
     }
 
@@ -31,6 +31,6 @@ public sealed class BackKey : Component
 
     protected override void OnFrame()
     {
-        if (IsOnTop && Fingers.Typing is null && Controls.Take(Key.Escape)) Press?.Invoke();
+        if (IsOnTop && UIInput.FocusedField is null && Input.Consume(Key.Escape)) Press?.Invoke();
     }
 }

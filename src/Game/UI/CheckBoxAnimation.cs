@@ -15,7 +15,7 @@ public sealed class CheckBoxAnimation : Component
     public static CheckBoxAnimation Add(Node parent)
     {
         var box = parent.Box("check").Sized(72, 72);
-        Sprite[] ticking = [.. Enumerable.Range(0, 5).Select(frame => Look.Picture($"check-{frame}"))];
+        Sprite[] ticking = [.. Enumerable.Range(0, 5).Select(frame => Theme.Picture($"check-{frame}"))];
         return box.Add(new CheckBoxAnimation
         {
             enable = State("on", ticking), disable = State("off", [.. ticking.Reverse()]),

@@ -4,9 +4,9 @@ using Hitline.Game.Audio;
 namespace Hitline.Game.UI;
 
 /// <summary>A button of a popup. The first one is the main button, on the right.</summary>
-/// <param name="Ends">Whether it deletes something or quits. It has a warning colour; Return only presses it if marked.</param>
-/// <param name="BeginsAdvert">Whether it starts an ad. It shows an ad symbol, and Return only presses it if marked.</param>
-public readonly record struct Choice(string English, Action? Click = null, bool Ends = false, bool BeginsAdvert = false);
+/// <param name="IsDestructive">Whether it deletes something or quits. It has a warning colour; Return only presses it if marked.</param>
+/// <param name="StartsAdvert">Whether it starts an ad. It shows an ad symbol, and Return only presses it if marked.</param>
+public readonly record struct Choice(string English, Action? Click = null, bool IsDestructive = false, bool StartsAdvert = false);
 
 /// <summary>
 /// The message box of a screen, with a title, a text, up to four buttons and an optional icon. Takes English texts and shows them
@@ -14,12 +14,12 @@ public readonly record struct Choice(string English, Action? Click = null, bool 
 /// </summary>
 public sealed class CommonPopup : Component
 {
-    const int MostButtons = 4;
+    const int MaxButtons = 4;
 
-    readonly Choice[] choices = new Choice[MostButtons];
-    readonly Button[] buttons = new Button[MostButtons];
-    readonly Label[] labels = new Label[MostButtons];
-    readonly Node[] adverts = new Node[MostButtons];
+    readonly Choice[] choices = new Choice[MaxButtons];
+    readonly Button[] buttons = new Button[MaxButtons];
+    readonly Label[] labels = new Label[MaxButtons];
+    readonly Node[] adverts = new Node[MaxButtons];
     Node container = null!, panel = null!, head = null!, row = null!;
     Label title = null!, message = null!;
     Image icon = null!;
@@ -29,33 +29,33 @@ public sealed class CommonPopup : Component
     public static CommonPopup? ins { get; private set; }
 
     /// <summary>The icon of the game, for <see cref="ShowWithIcon"/>.</summary>
-    public static Sprite iconGame => Look.Picture("icon-game");
+    public static Sprite iconGame => Theme.Picture("icon-game");
 
     public bool IsShown => container.Active;
 
     /// <summary>The button that Return presses if none is marked; null if it would end something or start an ad.</summary>
-    public Button? MainButton => choices[0] is { Ends: false, BeginsAdvert: false } ? buttons[0] : null;
+    public Button? MainButton => choices[0] is { IsDestructive: false, StartsAdvert: false } ? buttons[0] : null;
 
     /// <summary>Adds the popup to a scene.</summary>
     public static CommonPopup Place(Node scene)
     {
         var canvas = scene.Canvas("popup", PanelOrders.Popup);
         var popup = canvas.Add<CommonPopup>();
-        popup.container = canvas.Plate("container", "", Look.River.Fade(0), blocks: true).Stretch();
+        popup.container = canvas.Plate("container", "", Theme.River.Fade(0), blocks: true).Stretch();
         popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });
         var content = popup.container.Box("content").Stretch();
-        content.Add(new Arrival(content));
-        content.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().ClosesBy(popup.OnClickOutContainer);
+        content.Add(new FadeTransition(content));
+        content.Plate("outside", "", Theme.River.Fade(0.8f)).Stretch().CloseOnTouch(popup.OnClickOutContainer);
         var panel = popup.panel = content.PinnedPanel(888, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
-        var head = popup.head = panel.Box("head").Row(gap: 24, least: 84);
-        popup.icon = head.Icon("game", 84, Look.Coral).Get<Image>()!;
-        popup.title = head.Line("title", 60, font: Look.Title);
-        (popup.title.Wraps, popup.title.KeepsLine) = (true, true);
-        popup.message = panel.Line("message", 36);
+        var head = popup.head = panel.Box("head").Row(gap: 24, minHeight: 84);
+        popup.icon = head.Icon("game", 84, Theme.Coral).Get<Image>()!;
+        popup.title = head.Text("title", 60, font: Theme.Title);
+        (popup.title.Wraps, popup.title.PrefersOneLine) = (true, true);
+        popup.message = panel.Text("message", 36);
         popup.message.Wraps = true;
         panel.Space(12);
         popup.row = panel.Box("buttons").Row(gap: 24);
-        for (var i = MostButtons - 1; i >= 0; i--) popup.MakeButton(i);
+        for (var i = MaxButtons - 1; i >= 0; i--) popup.MakeButton(i);
         popup.container.Active = false;
         return popup;
     }
@@ -63,22 +63,22 @@ public sealed class CommonPopup : Component
     public void Show(string titleText, string messageText, bool closeWhenTouchOut, params ReadOnlySpan<Choice> given)
     {
         this.closeWhenTouchOut = closeWhenTouchOut;
-        title.ShowTranslated(titleText, Look.Title);
+        title.ShowTranslated(titleText, Theme.Title);
         message.ShowTranslated(messageText);
         icon.Node.Active = false;
         head.Active = titleText.Length > 0;
-        for (var i = 0; i < MostButtons; i++)
+        for (var i = 0; i < MaxButtons; i++)
         {
             buttons[i].Node.Active = i < given.Length;
             if (i >= given.Length) continue;
             choices[i] = given[i];
-            adverts[i].Active = given[i].BeginsAdvert;
-            buttons[i].Wear(given[i].Ends ? "danger" : i == 0 ? "main" : "sand");
-            labels[i].ShowTranslated(given[i].English, i == 0 ? Look.Title : Look.Text);
+            adverts[i].Active = given[i].StartsAdvert;
+            buttons[i].SetStyle(given[i].IsDestructive ? "danger" : i == 0 ? "main" : "sand");
+            labels[i].ShowTranslated(given[i].English, i == 0 ? Theme.Title : Theme.Text);
         }
         row.Active = given.Length > 0;
         container.Active = true;
-        Arrival.Pop(panel);
+        FadeTransition.PopIn(panel);
     }
 
     /// <summary>Like <see cref="Show"/>, with an icon before the title.</summary>
@@ -102,9 +102,9 @@ public sealed class CommonPopup : Component
     void MakeButton(int number)
     {
         buttons[number] = row.Button($"button{number + 1}", number == 0 ? "main" : "sand", () => choices[number].Click?.Invoke());
-        buttons[number].Node.Tall(140).Rest().Add<ButtonSound>();
-        labels[number] = buttons[number].Content!.Line("label", 42, align: Align.Center);
+        buttons[number].Node.Tall(140).Flex().Add<ButtonSound>();
+        labels[number] = buttons[number].Content!.Text("label", 42, align: Align.Center);
         labels[number].Node.Stretch(left: 16, right: 16);
-        adverts[number] = buttons[number].Node.Mark("advert", 60, Look.Deep).TopRight(-14, -14);
+        adverts[number] = buttons[number].Node.Mark("advert", 60, Theme.Deep).TopRight(-14, -14);
     }
 }

@@ -21,9 +21,9 @@ public sealed class DownloadButtonUI : Component
     {
         var download = new DownloadButtonUI();
         var button = parent.IconButton("download", "dusk", Size, download.Download);
-        button.Node.Named("Download").Add(download);
+        button.Node.WithTooltip("Download").Add(download);
         download.icon = button.Content!.Child("download")!;
-        download.percent = button.Content!.Line("percent", 26, Look.Cream, Align.Center);
+        download.percent = button.Content!.Text("percent", 26, Theme.Cream, Align.Center);
         download.percent.Node.Stretch();
         button.Node.Active = false;
         return download;
@@ -33,7 +33,7 @@ public sealed class DownloadButtonUI : Component
     public void Show(params IEnumerable<Pack> wanted)
     {
         packs.Clear();
-        packs.AddRange(wanted.Where(pack => pack is { Url.Length: > 0, IsNewest: false }));
+        packs.AddRange(wanted.Where(pack => pack is { Url.Length: > 0, IsUpToDate: false }));
         Node.Active = packs.Count > 0;
         ShowProgress();
     }
@@ -49,7 +49,7 @@ public sealed class DownloadButtonUI : Component
     // A toast would cover the notes of a song that has started meanwhile. The song list shows the result, too
     static void Tell(string outcome)
     {
-        if (!Mode.IsRunScene(Scenes.Active)) ToastManager.Say(outcome);
+        if (!Mode.IsRunScene(Scenes.Active)) ToastManager.Show(outcome);
     }
 
     protected override void OnFrame()
@@ -65,6 +65,6 @@ public sealed class DownloadButtonUI : Component
     {
         var isUnderWay = packs.Exists(pack => DownloadManager.ProgressOf(pack) is not null);
         (icon.Active, percent.Node.Active) = (!isUnderWay, isUnderWay);
-        if (isUnderWay) percent.Text = Percent.Of(packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsNewest ? 1 : 0)));
+        if (isUnderWay) percent.Text = Percent.Of(packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsUpToDate ? 1 : 0)));
     }
 }

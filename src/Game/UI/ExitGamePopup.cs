@@ -9,5 +9,5 @@ public static class ExitGamePopup
     public static BackKey Place(Node scene) => new Node("exit", scene).Add(new BackKey { Press = Show });
 
     public static void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: true,
-        new Choice("Yes", Loop.Quit, Ends: true), new Choice("No", CommonPopup.ins.Hide));
+        new Choice("Yes", Loop.Quit, IsDestructive: true), new Choice("No", CommonPopup.ins.Hide));
 }

@@ -27,10 +27,10 @@ public sealed class Headline(string english, string addition = "") : Visual
     {
         var area = Node.MakeArea();
         var middle = Matrix3x2.CreateTranslation((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2) * place;
-        foreach (var (letter, at) in letters) Surround(list, letter, Matrix3x2.CreateTranslation(0, -ShadowDrop * size) * at * middle, Shadow, Look.Deep);
+        foreach (var (letter, at) in letters) Surround(list, letter, Matrix3x2.CreateTranslation(0, -ShadowDrop * size) * at * middle, Shadow, Theme.Deep);
         foreach (var (letter, at) in letters)
         {
-            Surround(list, letter, at * middle, PaperEdge, Look.Cream);
+            Surround(list, letter, at * middle, PaperEdge, Theme.Cream);
             letter.Draw(list, at * middle, Color);
         }
     }
@@ -46,7 +46,7 @@ public sealed class Headline(string english, string addition = "") : Visual
         if (text == Text) return;
         Text = text;
         letters.Clear();
-        var font = Look.ForLanguage(Look.Title);
+        var font = Theme.ForLanguage(Theme.Title);
         var width = text.EnumerateRunes().Sum(letter => font.Find(letter).Advance + Gap);
         size = MathF.Floor(Math.Min(LargestSize, Node.MakeArea().Width / (width + 2 * Shadow)));
         var pen = -width / 2;

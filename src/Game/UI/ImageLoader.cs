@@ -17,7 +17,7 @@ public sealed class ImageLoader : Component
     public Image rawImage = null!;
 
     /// <summary>Width of the image in screen pixels; the full screen width as long as the image has no layout.</summary>
-    float ShownWidth => Node.MakeArea().Width is > 0 and var width ? width * (Node.FindAbove<Canvas>()?.Factor ?? 1) : Screen.Width;
+    float ShownWidth => Node.MakeArea().Width is > 0 and var width ? width * (Node.FindAbove<Canvas>()?.ScaleFactor ?? 1) : Screen.Width;
 
     /// <param name="localFilePath">Where to cache the picture in the player's folder; empty for no cache.</param>
     /// <param name="cacheHours">Below 1, no cached picture is used. The number has no other effect.</param>
@@ -51,7 +51,7 @@ public sealed class ImageLoader : Component
         var width = ShownWidth;
         transfer = Web.Send(WebRequestHelper.Get(imageUrl), answer =>
         {
-            var picture = PixelTexture.Decode(answer.Data).FineFor(width);
+            var picture = PixelTexture.Decode(answer.Data).DownscaleFor(width);
             return (Picture: picture, IsKept: localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0);
         }, loaded =>
         {
@@ -72,7 +72,7 @@ public sealed class ImageLoader : Component
         if (!FileStore.Exists(localFilePath)) return false;
         try
         {
-            Show(PixelTexture.Decode(FileStore.ReadBytes(localFilePath)).FineFor(ShownWidth));
+            Show(PixelTexture.Decode(FileStore.ReadBytes(localFilePath)).DownscaleFor(ShownWidth));
             return true;
         }
         catch (Exception error) when (error is FormatException or IOException)

@@ -17,12 +17,12 @@ public sealed class KeyFocus : Component
     Node? frame;
 
     /// <summary>The control that is marked on the topmost screen; null if none. Using the mouse removes the mark.</summary>
-    public static Control? Marked
+    public static Control? Focused
     {
-        get => BackKey.Top?.Marked is { } marked && marked.Exists() && marked.IsActive ? marked : null;
+        get => BackKey.Top?.Focused is { } focused && focused.Exists() && focused.IsActive ? focused : null;
         set
         {
-            if (BackKey.Top is { } screen) screen.Marked = value;
+            if (BackKey.Top is { } screen) screen.Focused = value;
         }
     }
 
@@ -32,29 +32,29 @@ public sealed class KeyFocus : Component
     // Runs before the screens, as these keys belong to the marked control if there is one.
     protected override void OnFrame()
     {
-        if (Fingers.Typing.Exists() || Marked is not { } marked || !Fingers.Reaches(marked)) return;
-        if (Controls.Take(Key.Enter) || Controls.Take(Key.Space)) Press(marked);
+        if (UIInput.FocusedField.Exists() || Focused is not { } focused || !UIInput.IsReachable(focused)) return;
+        if (Input.Consume(Key.Enter) || Input.Consume(Key.Space)) Press(focused);
         foreach (var (key, way) in arrows)
-            if (way.Y == 0 && TryTake(key)) Go(way);
+            if (way.Y == 0 && TryTake(key)) FocusTowards(way);
     }
 
     // Runs after the screens, for the keys that none of them has used.
     protected override void OnLateFrame()
     {
-        if (Controls.Touches.Exists(touch => !touch.IsKey)) Marked = null;
-        if (Controls.Take(Key.Tab, repeats: true)) GoOn(Controls.IsHeld(Key.Shift) ? -1 : 1);
-        if (Fingers.Typing is null)
+        if (Input.Touches.Exists(touch => !touch.IsKey)) Focused = null;
+        if (Input.Consume(Key.Tab, repeats: true)) FocusNext(Input.IsHeld(Key.Shift) ? -1 : 1);
+        if (UIInput.FocusedField is null)
         {
             foreach (var (key, way) in arrows)
-                if (TryTake(key)) Go(way);
-            if (Controls.WentDown(Key.Enter) && Marked is null && MainButton() is { } main && Controls.Take(Key.Enter)) main.Press();
+                if (TryTake(key)) FocusTowards(way);
+            if (Input.WentDown(Key.Enter) && Focused is null && MainButton() is { } main && Input.Consume(Key.Enter)) main.Press();
         }
         ShowFrame();
     }
 
     // An arrow key may belong to a lane, unless something covers the lane.
-    static bool TryTake(Key arrow) => Controls.WentDown(arrow, repeats: true)
-        && (Controls.KeyPlace?.Invoke(arrow) is not { } lane || Fingers.IsCovered(lane)) && Controls.Take(arrow, repeats: true);
+    static bool TryTake(Key arrow) => Input.WentDown(arrow, repeats: true)
+        && (Input.KeyPosition?.Invoke(arrow) is not { } lane || UIInput.IsCovered(lane)) && Input.Consume(arrow, repeats: true);
 
     static void Press(Control control)
     {
@@ -63,74 +63,74 @@ public sealed class KeyFocus : Component
     }
 
     /// <summary>Marks the next control in reading order, or the previous one.</summary>
-    static void GoOn(int by)
+    static void FocusNext(int by)
     {
         var stops = InReadingOrder();
-        var from = Fingers.Typing ?? Marked;
-        Fingers.Typing?.Leave();
+        var from = UIInput.FocusedField ?? Focused;
+        UIInput.FocusedField?.Leave();
         if (from is null)
         {
-            Begin(stops, by);
+            FocusFirst(stops, by);
             return;
         }
         var start = stops.IndexOf(from);
         for (var i = 1; i <= stops.Count; i++)
-            if (TryMark(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
+            if (TryFocus(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
     }
 
     /// <summary>
     /// Marks the first control of a screen: the main button, or else one in the content. Controls beside the way out come later,
     /// and the way out comes last.
     /// </summary>
-    static void Begin(List<Control> stops, int by)
+    static void FocusFirst(List<Control> stops, int by)
     {
-        if (stops.Find(control => IsMain(control) && Fingers.Reaches(control)) is { } main)
+        if (stops.Find(control => IsMain(control) && UIInput.IsReachable(control)) is { } main)
         {
-            Marked = main;
+            Focused = main;
             return;
         }
         if (by < 0) stops.Reverse();
-        var wayOut = stops.Find(control => control.Node.Name is "back" or "close" && Fingers.Reaches(control));
+        var wayOut = stops.Find(control => control.Node.Name is "back" or "close" && UIInput.IsReachable(control));
         foreach (var control in stops.OrderBy(control => control == wayOut ? 2 : wayOut is not null && IsBeside(control, wayOut) ? 1 : 0))
-            if (TryMark(control)) return;
+            if (TryFocus(control)) return;
     }
 
-    static bool IsBeside(Control control, Control other) => Aside(PlaceOf(control), PlaceOf(other), Vector2.UnitX) == 0;
+    static bool IsBeside(Control control, Control other) => Aside(BoundsOf(control), BoundsOf(other), Vector2.UnitX) == 0;
 
     /// <summary>Marks the nearest control in a direction, first in the same list. Left and right move a marked slider.</summary>
-    static void Go(Vector2 way)
+    static void FocusTowards(Vector2 way)
     {
-        if (Marked is not { } marked || !Fingers.Reaches(marked))
+        if (Focused is not { } focused || !UIInput.IsReachable(focused))
         {
-            GoOn(1);
+            FocusNext(1);
             return;
         }
-        if (marked is Slider slider && way.Y == 0)
+        if (focused is Slider slider && way.Y == 0)
         {
             slider.Nudge((int)way.X);
             return;
         }
-        var list = marked.Node.FindAbove<ScrollView>();
-        var from = PlaceOf(marked);
-        var ahead = InReadingOrder().Where(control => control != marked)
-            .Select(control => (control, Ahead: Ahead(from, PlaceOf(control), way), Aside: Aside(from, PlaceOf(control), way)))
+        var list = focused.Node.FindAbove<ScrollView>();
+        var from = BoundsOf(focused);
+        var ahead = InReadingOrder().Where(control => control != focused)
+            .Select(control => (control, Ahead: Ahead(from, BoundsOf(control), way), Aside: Aside(from, BoundsOf(control), way)))
             .Where(next => next.Ahead >= 0 && (way.X == 0 || next.Aside <= next.Ahead)) // left and right stay in the row
             .OrderBy(next => list is not null && next.control.Node.FindAbove<ScrollView>() != list)
             .ThenBy(next => next.Ahead + SidewaysCosts * next.Aside)
-            .ThenBy(next => (PlaceOf(next.control).Low + PlaceOf(next.control).High - from.Low - from.High).LengthSquared());
+            .ThenBy(next => (BoundsOf(next.control).Low + BoundsOf(next.control).High - from.Low - from.High).LengthSquared());
         foreach (var next in ahead)
-            if (TryMark(next.control)) return;
+            if (TryFocus(next.control)) return;
     }
 
     /// <summary>Marks a control if it can be reached. Scrolls its list if necessary.</summary>
-    static bool TryMark(Control control)
+    static bool TryFocus(Control control)
     {
         var list = control.Node.FindAbove<ScrollView>();
         var offset = list?.Offset ?? 0;
         list?.Reveal(control.Node);
-        if (Fingers.Reaches(control))
+        if (UIInput.IsReachable(control))
         {
-            Marked = control;
+            Focused = control;
             return true;
         }
         if (list is not null) list.Offset = offset;
@@ -139,24 +139,24 @@ public sealed class KeyFocus : Component
 
     void ShowFrame()
     {
-        var around = Fingers.Typing is null ? Marked?.Node : null;
+        var around = UIInput.FocusedField is null ? Focused?.Node : null;
         if (frame.Exists() && frame.Parent == around) return;
         if (frame.Exists()) frame.Destroy();
         var distance = around?.FindAbove<ScrollView>() is null ? Distance : 0; // a list would clip the frame
-        frame = around?.Plate("focus", "focus").Stretch(-distance, -distance, -distance, -distance).Apart();
+        frame = around?.Plate("focus", "focus").Stretch(-distance, -distance, -distance, -distance).Floating();
     }
 
     static Button? MainButton()
     {
-        if (CommonPopup.ins.OrNone() is { IsShown: true } popup) return popup.MainButton is { } first && Fingers.Reaches(first) ? first : null;
-        var main = InReadingOrder().FindAll(control => IsMain(control) && Fingers.Reaches(control));
+        if (CommonPopup.ins.OrNull() is { IsShown: true } popup) return popup.MainButton is { } first && UIInput.IsReachable(first) ? first : null;
+        var main = InReadingOrder().FindAll(control => IsMain(control) && UIInput.IsReachable(control));
         return main.Count == 1 ? (Button)main[0] : null; // lists have one in each cell
     }
 
     /// <summary>Whether a control is the main button of a screen or of a list cell, and has no price.</summary>
-    public static bool IsMain(Control control) => control is Button { Normal: { } look } && look == Look.Picture("main") && control.Get<Price>() is null;
+    public static bool IsMain(Control control) => control is Button { Normal: { } look } && look == Theme.Picture("main") && control.Get<Price>() is null;
 
-    static (Vector2 Low, Vector2 High) PlaceOf(Control control)
+    static (Vector2 Low, Vector2 High) BoundsOf(Control control)
     {
         var area = control.Node.MakeArea();
         return (control.Node.ToWorld(new(area.Left, area.Bottom)), control.Node.ToWorld(new(area.Right, area.Top)));
@@ -176,7 +176,7 @@ public sealed class KeyFocus : Component
     static List<Control> InReadingOrder() =>
     [
         .. Scenes.FindAll<Control>()
-            .Where(control => control is { Interactable: true, IsPassedByKeys: false } and (Button or TextField or Slider { Vertical: false }))
+            .Where(control => control is { Interactable: true, SkipsKeyboardFocus: false } and (Button or TextField or Slider { Vertical: false }))
             .Select(control => (control, Place: control.Node.ToWorld(Vector2.Zero)))
             .OrderByDescending(found => MathF.Round(found.Place.Y / RowHeight)).ThenBy(found => found.Place.X)
             .Select(found => found.control),

@@ -15,34 +15,34 @@ public static partial class Kit
         var cover = scene.Canvas(name, order);
         cover.Active = false;
         cover.Add(new BackKey { Press = close });
-        cover.Add(new Arrival(cover));
-        cover.Plate("outside", "", Look.River.Fade(dim), blocks: true).Stretch().ClosesBy(close);
+        cover.Add(new FadeTransition(cover));
+        cover.Plate("outside", "", Theme.River.Fade(dim), blocks: true).Stretch().CloseOnTouch(close);
         return (cover, cover.PinnedPanel(width, 0));
     }
 
     /// <summary>Covers one screen of a scene and adds a hidden panel. Without a close action, players must answer.</summary>
     public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action? close = null)
     {
-        var cover = screen.Plate(name, "", Look.River.Fade(0.8f), blocks: true).Stretch();
+        var cover = screen.Plate(name, "", Theme.River.Fade(0.8f), blocks: true).Stretch();
         cover.Active = false;
-        cover.Add(new Group { Lingers = Arrival.LeaveSeconds });
+        cover.Add(new Fader { FadeOutSeconds = FadeTransition.LeaveSeconds });
         if (close is not null)
         {
-            cover.ClosesBy(close);
+            cover.CloseOnTouch(close);
             cover.Add(new BackKey { Press = close });
         }
         return (cover, cover.PinnedPanel(888, 0).Center());
     }
 
     /// <summary>Makes a touch on a background close what lies on it. Keys skip the background, as they have Escape.</summary>
-    public static void ClosesBy(this Node ground, Action close) => ground.Add(new Button { Click = close, IsPassedByKeys = true });
+    public static void CloseOnTouch(this Node ground, Action close) => ground.Add(new Button { Click = close, SkipsKeyboardFocus = true });
 
     /// <summary>Adds a short text over the whole screen, with a title and one button, hidden at first.</summary>
     public static Node Notice(this Node canvas, string english, string caption, Action click)
     {
         var (cover, panel) = canvas.PanelOver("container");
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
-        panel.Say("title", "", 60, align: Align.Center, font: Look.Title);
+        panel.TextBlock("title", "", 60, align: Align.Center, font: Theme.Title);
         panel.Paragraph(english, 42, align: Align.Center);
         panel.Button(caption, "main", 42, click).Node.Tall(130);
         return cover;
@@ -51,9 +51,9 @@ public static partial class Kit
     /// <summary>Adds a title and a close button to a panel.</summary>
     public static void Title(this Node panel, string english, Action close)
     {
-        var row = panel.Box("title").Row(gap: 20, least: 104);
-        row.Words(english, 60, font: Look.Title);
-        row.Space().Rest();
+        var row = panel.Box("title").Row(gap: 20, minHeight: 104);
+        row.Caption(english, 60, font: Theme.Title);
+        row.Space().Flex();
         var cross = row.IconButton("close", "sand", 88, close);
         cross.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
     }

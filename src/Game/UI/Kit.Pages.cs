@@ -9,17 +9,17 @@ public static partial class Kit
     public const float PageWidth = 1008;
 
     /// <summary>Arranges the children of a node below one another, or in cells that share the width.</summary>
-    public static Node Column(this Node node, float gap = 0, int cells = 1, float between = 0, Border padding = default, float least = 0, bool fillsLastLine = false)
+    public static Node Column(this Node node, float gap = 0, int cells = 1, float cellGap = 0, Border padding = default, float minHeight = 0, bool fillsLastLine = false)
     {
-        node.Add(new Column { Gap = gap, Cells = cells, Between = between, Padding = padding, Least = least, FillsLastLine = fillsLastLine });
+        node.Add(new Column { Gap = gap, CellsPerLine = cells, CellGap = cellGap, Padding = padding, MinHeight = minHeight, FillsLastLine = fillsLastLine });
         return node;
     }
 
     /// <summary>Arranges the children of a node side by side, vertically centred.</summary>
-    /// <param name="along">Position in spare room: 0 at the start, 1 at the end.</param>
-    public static Node Row(this Node node, float gap = 0, float along = 0, float least = 0, Border padding = default)
+    /// <param name="align">Position in spare room: 0 at the start, 1 at the end.</param>
+    public static Node Row(this Node node, float gap = 0, float align = 0, float minHeight = 0, Border padding = default)
     {
-        node.Add(new Row { Gap = gap, Along = along, Least = least, Padding = padding });
+        node.Add(new Row { Gap = gap, Alignment = align, MinHeight = minHeight, Padding = padding });
         return node;
     }
 
@@ -27,7 +27,7 @@ public static partial class Kit
     public static Node Page(this Node screen, float top, float bottom, float gap = 34)
     {
         var window = screen.Box("page").Stretch(top: top, bottom: bottom);
-        window.Add<Window>();
+        window.Add<ClipMask>();
         var content = window.Box("content").Sized(PageWidth, 0).Top(0).Column(gap);
         window.Add(new ScrollView { Content = content });
         return content;
@@ -38,7 +38,7 @@ public static partial class Kit
     {
         const float edge = 14; // room for frames around the content
         var window = panel.Box("window").Tall(height);
-        window.Add<Window>();
+        window.Add<ClipMask>();
         var content = window.Box("content").TopBar(0).Column(gap, padding: new(edge, edge, edge, edge));
         window.Add(new ScrollView { Content = content });
         return content;
@@ -49,15 +49,15 @@ public static partial class Kit
     {
         var row = window.Box("row").Sized(0, height).Left(0);
         row.Add(new Row { Gap = gap, Padding = padding, FitsWidth = true });
-        window.Add<Window>();
+        window.Add<ClipMask>();
         window.Add(new ScrollView { Content = row, Horizontal = true });
         return row;
     }
 
     /// <summary>Adds a cream panel that grows with its content.</summary>
-    public static Node Section(this Node page, string name, float gap = 0, int cells = 1, float between = 0, Border padding = default) =>
-        page.Plate(name, "panel").Column(gap, cells, between, padding);
+    public static Node Section(this Node page, string name, float gap = 0, int cells = 1, float cellGap = 0, Border padding = default) =>
+        page.Plate(name, "panel").Column(gap, cells, cellGap, padding);
 
-    /// <summary>Adds empty space; with <see cref="Placing.Rest"/>, it pushes the other parts apart.</summary>
+    /// <summary>Adds empty space; with <see cref="Placing.Flex"/>, it pushes the other parts apart.</summary>
     public static Node Space(this Node parent, float size = 0) => parent.Box("space").Sized(size, size);
 }

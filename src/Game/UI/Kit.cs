@@ -16,7 +16,7 @@ public static partial class Kit
     public static Node Canvas(this Node parent, string name, int order = 0, bool makesWay = true)
     {
         var node = new Node(name, parent);
-        node.Add(new Canvas { Order = order, MatchHeight = 0.5f, MakesWay = makesWay }); // keeps the usual size on a wide screen
+        node.Add(new Canvas { Order = order, MatchHeight = 0.5f, IsInset = makesWay }); // keeps the usual size on a wide screen
         return node;
     }
 
@@ -32,19 +32,19 @@ public static partial class Kit
     public static Node Plate(this Node parent, string name, string picture, Color? color = null, bool blocks = false)
     {
         var node = parent.Box(name);
-        node.Add(new Image { Sprite = picture.Length == 0 ? null : Look.Picture(picture), Color = color ?? Color.White, Blocks = blocks });
+        node.Add(new Image { Sprite = picture.Length == 0 ? null : Theme.Picture(picture), Color = color ?? Color.White, BlocksTouches = blocks });
         return node;
     }
 
     /// <summary>Adds the bar at the top of a screen, with a back button and the title.</summary>
-    public static Node Head(this Node parent, string english, Action back)
+    public static Node Header(this Node parent, string english, Action back)
     {
         var head = parent.Box("head").TopBar(120, down: 36, margin: 36);
         var button = head.IconButton("back", "dusk", 96, back);
         button.Node.TopLeft(0, 0);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         // Leaves room for the coins
-        if (english.Length > 0) head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(560, 96).TopLeft(122, 4);
+        if (english.Length > 0) head.Caption(english, 60, Theme.Cream, font: Theme.Title).Node.Sized(560, 96).TopLeft(122, 4);
         return head;
     }
 
@@ -52,8 +52,8 @@ public static partial class Kit
     public static Node PinnedPanel(this Node parent, float width, float height)
     {
         var panel = parent.Plate("panel", "panel", blocks: true).Sized(width, height);
-        panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16).Apart();
-        panel.Plate("pin", "pin").Sized(24, 24).TopRight(16, 16).Apart();
+        panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16).Floating();
+        panel.Plate("pin", "pin").Sized(24, 24).TopRight(16, 16).Floating();
         return panel;
     }
 
@@ -72,7 +72,7 @@ public static partial class Kit
     public static Node Icon(this Node parent, string icon, float size, Color? color = null)
     {
         var node = parent.Box(icon).Sized(size, size);
-        node.Add(new Image { Sprite = Look.Picture($"icon-{icon}"), Color = color ?? Color.White, KeepRatio = true });
+        node.Add(new Image { Sprite = Theme.Picture($"icon-{icon}"), Color = color ?? Color.White, KeepRatio = true });
         return node;
     }
 
@@ -81,19 +81,19 @@ public static partial class Kit
     {
         const float roundAt = 88; // the picture is a circle at this size
         var mark = parent.Box(icon).Sized(size, size);
-        var edge = mark.Plate("edge", ground == Look.Deep ? "tab-on" : "pill").Sized(roundAt, roundAt).Center();
+        var edge = mark.Plate("edge", ground == Theme.Deep ? "tab-on" : "pill").Sized(roundAt, roundAt).Center();
         edge.LocalScale = new(size / roundAt);
         edge.Plate("ground", "tab-on", ground).Stretch(4, 4, 4, 4);
-        mark.Icon(icon, size * 0.54f, color ?? Look.Cream).Center();
+        mark.Icon(icon, size * 0.54f, color ?? Theme.Cream).Center();
         return mark;
     }
 
-    /// <summary>Adds a text that code sets. For fixed captions, use <see cref="Words"/>.</summary>
-    public static Label Line(this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    /// <summary>Adds a text that code sets. For fixed captions, use <see cref="Caption"/>.</summary>
+    public static Label Text(this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
-        var label = parent.Box(name).Add(new Label(font ?? Look.Text, size)
+        var label = parent.Box(name).Add(new Label(font ?? Theme.Text, size)
         {
-            Color = color ?? Look.Ink, Align = align, SmallestShare = 0.8f,
+            Color = color ?? Theme.Ink, Align = align, MinScale = 0.8f,
         });
         label.Node.Sized(400, size * 1.4f);
         return label;
@@ -102,16 +102,16 @@ public static partial class Kit
     /// <summary>Shows an English text in the player's language, in a suitable typeface. Untranslated, it stays English.</summary>
     /// <param name="finish">Completes the translation, for example by inserting numbers.</param>
     public static void ShowTranslated(this Label label, string english, Font? font = null, Func<string, string>? finish = null) =>
-        TextTranslatorUI.Show(label, english, font ?? Look.Text, finish);
+        TextTranslatorUI.Show(label, english, font ?? Theme.Text, finish);
 
     /// <summary>Shows an English text in the player's language and in capitals, like the titles of events.</summary>
     public static void ShowInCapitals(this Label label, string english) =>
         label.ShowTranslated(english, label.Font, text => text.ToUpperInvariant());
 
     /// <summary>Adds a text that is already in the player's language. It wraps onto as many lines as it needs.</summary>
-    public static Label Say(this Node parent, string name, string text, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    public static Label TextBlock(this Node parent, string name, string text, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
-        var label = parent.Line(name, size, color, align, Look.ForLanguage(font ?? Look.Text));
+        var label = parent.Text(name, size, color, align, Theme.ForLanguage(font ?? Theme.Text));
         (label.Text, label.Wraps) = (text, true);
         return label;
     }
@@ -119,10 +119,10 @@ public static partial class Kit
     /// <summary>
     /// Adds a fixed caption in the player's language. The node is named after the English text. It stays on one line if possible.
     /// </summary>
-    public static Label Words(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    public static Label Caption(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
-        var label = parent.Line(english, size, color, align, font);
-        (label.Text, label.Wraps, label.KeepsLine) = (english, true, true);
+        var label = parent.Text(english, size, color, align, font);
+        (label.Text, label.Wraps, label.PrefersOneLine) = (english, true, true);
         label.Node.Add(new TextTranslatorUI { textUI = label });
         return label;
     }
@@ -130,8 +130,8 @@ public static partial class Kit
     /// <summary>Adds fixed sentences in the player's language, on as many lines as they need.</summary>
     public static Label Paragraph(this Node parent, string english, float size, Color? color = null, Align align = Align.Left)
     {
-        var label = parent.Words(english, size, color, align);
-        label.KeepsLine = false;
+        var label = parent.Caption(english, size, color, align);
+        label.PrefersOneLine = false;
         return label;
     }
 
@@ -139,16 +139,16 @@ public static partial class Kit
     public static Button Button(this Node parent, string name, string kind, Action click)
     {
         var node = parent.Box(name);
-        node.Add(new Image { Sprite = Look.Picture(kind) });
+        node.Add(new Image { Sprite = Theme.Picture(kind) });
         var button = node.Add(new Button { Click = click, Content = node.Box("content").Stretch(bottom: 2 * Lip), PressDepth = Lip });
-        button.Wear(kind);
+        button.SetStyle(kind);
         return button;
     }
 
     /// <summary>Gives a button the pictures of a kind.</summary>
-    public static void Wear(this Button button, string kind)
+    public static void SetStyle(this Button button, string kind)
     {
-        (button.Normal, button.Hovered, button.Pressed) = (Look.Picture(kind), Look.Picture($"{kind}-hover"), Look.Picture($"{kind}-pressed"));
+        (button.Normal, button.Hovered, button.Pressed) = (Theme.Picture(kind), Theme.Picture($"{kind}-hover"), Theme.Picture($"{kind}-pressed"));
         button.Refresh();
     }
 
@@ -156,11 +156,11 @@ public static partial class Kit
     public static Button Button(this Node parent, string english, string kind, float size, Action click, string icon = "")
     {
         var button = parent.Button(english, kind, click);
-        var color = kind == "dusk" ? Look.Cream : Look.Ink;
-        var row = button.Content!.Box("row").Stretch(left: 20, right: 20).Row(gap: size * 0.3f, along: 0.5f);
+        var color = kind == "dusk" ? Theme.Cream : Theme.Ink;
+        var row = button.Content!.Box("row").Stretch(left: 20, right: 20).Row(gap: size * 0.3f, align: 0.5f);
         var leadsOn = icon is "next" or "skip";
         if (icon.Length > 0 && !leadsOn) row.Icon(icon, size * 1.1f, color);
-        row.Words(english, size, color, Align.Center, kind == "main" ? Look.Title : Look.Text);
+        row.Caption(english, size, color, Align.Center, kind == "main" ? Theme.Title : Theme.Text);
         if (leadsOn) row.Icon(icon, size * 1.1f, color);
         if (icon == "advert") button.Node.Add<Price>();
         return button;
@@ -171,7 +171,7 @@ public static partial class Kit
     {
         var button = parent.Button(icon, kind, click);
         button.Node.Sized(size, size + 2 * Lip);
-        button.Content!.Icon(icon, size * 0.5f, kind == "dusk" ? Look.Cream : Look.Ink).Center();
+        button.Content!.Icon(icon, size * 0.5f, kind == "dusk" ? Theme.Cream : Theme.Ink).Center();
         return button;
     }
 }

@@ -24,14 +24,14 @@ public static class Scenery
     }
 
     /// <summary>Adds a night sky over the river, the background for screens full of controls. It blocks all touches.</summary>
-    public static Node Ground(this Node parent, string stage = "jetty")
+    public static Node Background(this Node parent, string stage = "jetty")
     {
-        var ground = parent.Plate("ground", "", Look.River, blocks: true).Stretch();
+        var ground = parent.Plate("ground", "", Theme.River, blocks: true).Stretch();
         var scenery = ground.Box("scenery").Sized(0, 0).Top(0);
         scenery.LocalScale = new(Screen.Landscape ? 1.75f : 1); // fills the screen's width, even if a banner shrinks the canvas
         scenery.Picture("sky", Atlas.Get($"stage-{stage}")["sky"]).Node.Top(-60);
         scenery.Picture("water", Atlas.Get($"stage-{stage}-2")["water"]).Node.Top(396);
-        scenery.Plate("calm", "", Look.River).Sized(264, 188).Top(428);
+        scenery.Plate("calm", "", Theme.River).Sized(264, 188).Top(428);
         return ground;
     }
 }

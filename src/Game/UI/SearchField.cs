@@ -13,13 +13,13 @@ public static class SearchField
     public static TextField Add(Node parent, string hint, Action<string> changed, string icon = "search")
     {
         var node = parent.Plate("search", "field");
-        node.Icon(icon, 46, Look.Mist).Left(24);
-        var words = node.Words(hint, 32, Look.Mist).Node.Stretch(Inset + CaretWidth, 0, Inset);
-        var text = node.Line("text", 32, Look.Cream);
+        node.Icon(icon, 46, Theme.Mist).Left(24);
+        var words = node.Caption(hint, 32, Theme.Mist).Node.Stretch(Inset + CaretWidth, 0, Inset);
+        var text = node.Text("text", 32, Theme.Cream);
         text.Node.Stretch(Inset, 0, Inset);
         var field = node.Add(new TextField { Label = text });
         var clear = node.Box("clear").Sized(Inset, Inset).Right(0);
-        clear.Icon("close", 36, Look.Mist).Center();
+        clear.Icon("close", 36, Theme.Mist).Center();
         clear.Add(new Button
         {
             Click = () =>

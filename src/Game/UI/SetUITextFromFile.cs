@@ -25,7 +25,7 @@ public sealed class SetUITextFromFile : Component
         var shown = 0;
         foreach (var block in blocks)
         {
-            var text = Dice.Common.Pick(block.Trim().Split("++")).Replace("--", "\n");
+            var text = Dice.Shared.Pick(block.Trim().Split("++")).Replace("--", "\n");
             uiText.Text = "";
             foreach (var line in TextTranslator.Translate(text).ToUpperInvariant().Split('\n'))
             {

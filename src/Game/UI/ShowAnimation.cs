@@ -13,7 +13,7 @@ public sealed class ShowAnimation : Component
 {
     Vector2 defaultScale;
     Vector2? defaultPosition;
-    Motion running;
+    Tween running;
 
     public ShowAnimType showAnimType = ShowAnimType.ZOOM_OUT;
 
@@ -56,7 +56,7 @@ public sealed class ShowAnimation : Component
     protected override void OnCreate()
     {
         if (!HasTarget || defaultPosition is not null) return; // a copy of a live control already knows its position
-        var place = Channel.Anchored.Read(Node);
+        var place = Channel.AnchoredPosition.Read(Node);
         (defaultScale, defaultPosition) = (Node.LocalScale, new(place.X, place.Y));
         ApplyHiddenState();
     }
@@ -74,7 +74,7 @@ public sealed class ShowAnimation : Component
         if (!HasTarget) return;
         var (scale, position) = Hidden();
         if (IsZoom) Node.LocalScale = scale;
-        else if (IsMove) Channel.Anchored.Write(Node, new(position, 0, 0));
+        else if (IsMove) Channel.AnchoredPosition.Write(Node, new(position, 0, 0));
         else if (showAnimType == ShowAnimType.FADE && Get<Image>() is { } image) image.Color = image.Color.Fade(0);
     }
 
@@ -92,9 +92,9 @@ public sealed class ShowAnimation : Component
             _ => Vector2.Zero,
         });
 
-    Motion? Go(Vector2 scale, Vector2 position, float alpha) =>
+    Tween? Go(Vector2 scale, Vector2 position, float alpha) =>
         IsZoom ? Tweens.Scale(Node, scale, timeAnim)
-        : IsMove ? Tweens.Start(Node, Channel.Anchored, new(position, 0, 0), timeAnim)
+        : IsMove ? Tweens.Start(Node, Channel.AnchoredPosition, new(position, 0, 0), timeAnim)
         : showAnimType == ShowAnimType.FADE && Get<Image>() is { } image ? Tweens.Fade(image, alpha, timeAnim)
         : null;
 }

@@ -7,7 +7,7 @@ namespace Hitline.Game.UI;
 /// <param name="what">The node to show. Not the component's own node, which has to stay active to check the condition.</param>
 public sealed class ShownWhile(Node what, Func<bool> holds) : Component
 {
-    const float LookEvery = 0.5f;
+    const float CheckInterval = 0.5f;
 
     protected override void OnShow() => Run(Watch());
 
@@ -16,7 +16,7 @@ public sealed class ShownWhile(Node what, Func<bool> holds) : Component
         while (true)
         {
             what.Active = holds();
-            yield return Wait.For(LookEvery);
+            yield return Wait.For(CheckInterval);
         }
     }
 }

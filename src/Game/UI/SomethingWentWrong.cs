@@ -12,7 +12,7 @@ public sealed class SomethingWentWrong : Component
     {
         var warning = new SomethingWentWrong();
         var panel = scene.Canvas("something went wrong", PanelOrders.SomethingWentWrong).Notice("", "OK", warning.Hide);
-        panel.ClosesBy(warning.Hide);
+        panel.CloseOnTouch(warning.Hide);
         panel.Add(new BackKey { Press = warning.Hide });
         Label[] labels = [.. panel.FindAll<Label>(withHidden: true)];
         (warning.title, warning.txtContent) = (labels[0], labels[1]);
@@ -23,7 +23,7 @@ public sealed class SomethingWentWrong : Component
     /// <param name="english">The title above the message, in English; empty for none.</param>
     public void ShowWarning(string text, string english = "")
     {
-        title.ShowTranslated(english, Look.Title);
+        title.ShowTranslated(english, Theme.Title);
         txtContent.Text = text;
         Node.Active = true;
     }

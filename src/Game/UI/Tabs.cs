@@ -55,11 +55,11 @@ public static class TabKit
 {
     /// <summary>Makes a node one of several options, which is dark while chosen.</summary>
     /// <param name="addCaption">Adds the caption to the node and returns it.</param>
-    public static TabHeader Answer(this Node tab, Func<Node, Label> addCaption, Action choose)
+    public static TabHeader MakeTab(this Node tab, Func<Node, Label> addCaption, Action choose)
     {
         var (quiet, chosen, text) = (tab.Plate("quiet", "well").Stretch(), tab.Plate("chosen", "chosen").Stretch(), addCaption(tab));
         text.Node.Stretch(16, 0, 16);
-        var header = tab.Add(new TabHeader { listObjActive = [chosen], objInActive = quiet, text = text, activeColor = Look.Cream, quietColor = Look.Ink });
+        var header = tab.Add(new TabHeader { listObjActive = [chosen], objInActive = quiet, text = text, activeColor = Theme.Cream, quietColor = Theme.Ink });
         tab.Add<ButtonSound>();
         tab.Add(new Button
         {

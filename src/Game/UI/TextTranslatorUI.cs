@@ -19,7 +19,7 @@ public class TextTranslatorUI : Component
     {
         var caption = label.Get<TextTranslatorUI>() ?? label.Node.Add(new TextTranslatorUI { textUI = label });
         (caption.originText, caption.originFont, caption.finish) = (english, font, finish);
-        (label.Text, label.Font) = (caption.Translation, Look.ForLanguage(font));
+        (label.Text, label.Font) = (caption.Translation, Theme.ForLanguage(font));
     }
 
     string Translation
@@ -48,6 +48,6 @@ public class TextTranslatorUI : Component
         if (originFont is null || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
         var text = Translation;
         if (text.Length > 0) textUI.Text = text;
-        textUI.Font = Look.ForLanguage(originFont);
+        textUI.Font = Theme.ForLanguage(originFont);
     }
 }

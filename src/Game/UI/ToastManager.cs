@@ -5,7 +5,7 @@ namespace Hitline.Game.UI;
 /// <summary>Shows short messages over any screen. They disappear by themselves.</summary>
 public sealed class ToastManager : Singleton<ToastManager>
 {
-    const float MostWidth = 860;
+    const float MaxWidth = 860;
 
     readonly GameObjectPool toastPool = new();
     Node? toastHolder;
@@ -15,21 +15,21 @@ public sealed class ToastManager : Singleton<ToastManager>
     public static void BuildToast(Node toast)
     {
         toast.MakeArea();
-        toast.Add(new Image { Sprite = Look.Picture("toast") });
-        var text = toast.Line("text", 36, Look.Cream, Align.Center);
+        toast.Add(new Image { Sprite = Theme.Picture("toast") });
+        var text = toast.Text("text", 36, Theme.Cream, Align.Center);
         text.Wraps = true;
-        text.Node.Sized(MostWidth, 400).Center();
+        text.Node.Sized(MaxWidth, 400).Center();
         toast.Add<Toast>();
     }
 
     /// <summary>Shows an English text in the player's language.</summary>
     /// <param name="atTop">Whether to show the message at the top, away from the buttons of a form.</param>
-    public static void Say(string english, bool atTop = false) => Instance?.showToast(english, atTop: atTop);
+    public static void Show(string english, bool atTop = false) => Instance?.showToast(english, atTop: atTop);
 
-    /// <summary>Like <see cref="Say"/>, and calls back when the message has disappeared.</summary>
+    /// <summary>Like <see cref="Show"/>, and calls back when the message has disappeared.</summary>
     public void showToast(string message, Action? onHidden = null, bool atTop = false)
     {
-        if (!toastHolder.Exists()) toastHolder = Resources.Find<Node>("ToastHolder")!.Copy(Scenes.Survivors);
+        if (!toastHolder.Exists()) toastHolder = Resources.Find<Node>("ToastHolder")!.Copy(Scenes.Persistent);
         if (toastPool.Get(grow: true) is not { } toast)
         {
             toastPool.AddInstance(Resources.Find<Node>("Toast")!, toastHolder);
@@ -51,7 +51,7 @@ public sealed class Toast : Component
         var label = Node.Find<Label>()!;
         label.ShowTranslated(message);
         var area = Node.MakeArea();
-        area.From = area.To = new(0.5f, from);
+        area.AnchorMin = area.AnchorMax = new(0.5f, from);
         area.Position = default;
         area.Size = label.Extent + new System.Numerics.Vector2(PaddingX, PaddingY);
         Node.SiblingIndex = int.MaxValue;

@@ -6,10 +6,10 @@ namespace Hitline.Game.UI;
 /// <summary>Explains an icon while the mouse rests on it.</summary>
 public sealed class Tooltip : Component
 {
-    const float RestSeconds = 0.4f, Height = 80, Distance = 14 + Height / 2, ScreenMargin = 20;
+    const float HoverDelaySeconds = 0.4f, Height = 80, Distance = 14 + Height / 2, ScreenMargin = 20;
 
-    float rested;
-    Node? sign;
+    float hoverSeconds;
+    Node? bubble;
 
     public required string English { get; set; }
 
@@ -18,24 +18,24 @@ public sealed class Tooltip : Component
 
     protected override void OnFrame()
     {
-        rested = Get<Button>() is { IsHovered: true, IsPressed: false } ? rested + GameTime.RealDelta : 0;
-        if (rested >= RestSeconds == sign.Exists()) return;
-        if (sign.Exists()) sign.Destroy();
-        else sign = ShowSign();
+        hoverSeconds = Get<Button>() is { IsHovered: true, IsPressed: false } ? hoverSeconds + GameTime.RealDelta : 0;
+        if (hoverSeconds >= HoverDelaySeconds == bubble.Exists()) return;
+        if (bubble.Exists()) bubble.Destroy();
+        else bubble = ShowBubble();
     }
 
     protected override void OnHide()
     {
-        if (sign.Exists()) sign.Destroy();
-        rested = 0;
+        if (bubble.Exists()) bubble.Destroy();
+        hoverSeconds = 0;
     }
 
     // Places the tooltip above the icon, or below if there is no room or the icon asks for it, and keeps it on the screen
-    Node ShowSign()
+    Node ShowBubble()
     {
         var canvas = Scenes.Root.Canvas("tooltip", PanelOrders.Tooltip);
         var plate = canvas.Plate("plate", "tooltip");
-        var words = plate.Words(English, 32, Look.Ink, Align.Center);
+        var words = plate.Caption(English, 32, Theme.Ink, Align.Center);
         (words.FitsText, words.Wraps) = (true, false);
         words.Node.Sized(words.Extent.X, Height).Center(); // otherwise the first frame shows it off-centre
         var width = words.Extent.X + 52;
@@ -54,7 +54,7 @@ public sealed class Tooltip : Component
 public static class TooltipKit
 {
     /// <summary>Gives a name to a button without text, shown as a tooltip.</summary>
-    public static Node Named(this Node button, string english, bool below = false)
+    public static Node WithTooltip(this Node button, string english, bool below = false)
     {
         button.Add(new Tooltip { English = english, StandsBelow = below });
         return button;

@@ -27,12 +27,12 @@ public sealed class CharacterSelectCell : Component
         cell.gSelect = node.Plate("frame", "frame").Sized(Size + 16, Size + 16).Top(Room - 8);
         cell.icon = Portrait.Add(node, Size);
         cell.icon.Node.Top(Room);
-        var name = node.Line("name", 28, Look.Mist, Align.Center);
-        (name.Wraps, name.KeepsLine, name.Down) = (true, true, 0);
+        var name = node.Text("name", 28, Theme.Mist, Align.Center);
+        (name.Wraps, name.PrefersOneLine, name.VerticalAlign) = (true, true, 0);
         name.Node.BottomBar(NameHeight);
         name.ShowTranslated(thing.name);
-        cell.gLock = node.Mark("lock", MarkSize, Look.Deep).TopRight(-8, 0);
-        cell.gInUse = node.Mark("check", MarkSize, Look.Leaf).TopRight(-8, 0);
+        cell.gLock = node.Mark("lock", MarkSize, Theme.Deep).TopRight(-8, 0);
+        cell.gInUse = node.Mark("check", MarkSize, Theme.Leaf).TopRight(-8, 0);
         node.Add(new Button { Click = select });
         node.Add<ButtonSound>();
         cell.download = DownloadButtonUI.Place(node);

@@ -26,18 +26,18 @@ public sealed class ColorPicker : Component
     {
         var picker = new ColorPicker();
         var column = parent.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(20, 46, 16, 46));
-        column.Words("Lane colours", 32, Look.Muted);
+        column.Caption("Lane colours", 32, Theme.Muted);
         var row = column.Box("lanes").Row(gap: 16);
         for (var lane = 0; lane < picker.lanes.Length; lane++)
         {
-            var (number, cell) = (lane, row.Plate("lane", "well").Tall(104).Rest());
+            var (number, cell) = (lane, row.Plate("lane", "well").Tall(104).Flex());
             cell.Add(new Button { Click = () => picker.OnSelectNote(number) });
             picker.lanes[lane] = (cell.Get<Image>()!, cell.Box("note").Sized(84, 84).Center().Add(new Image { KeepRatio = true }));
         }
         var mixer = column.Box("mixer").Row(gap: 36, padding: new(0, 24, 0, 24));
         for (var i = 0; i < parts.Length; i++)
         {
-            var place = mixer.Box(parts[i].Name).Tall(84).Rest();
+            var place = mixer.Box(parts[i].Name).Tall(84).Flex();
             var groove = place.Plate("groove", "slider").TopBar(28, down: 28);
             var fill = groove.Plate("fill", "tile", parts[i].Color).Stretch(4, 4, 4, 4);
             var knob = place.Plate("knob", "slider-knob").Sized(56, 56);
@@ -60,7 +60,7 @@ public sealed class ColorPicker : Component
     void OnSelectNote(int chosen)
     {
         selectedLane = chosen;
-        for (var lane = 0; lane < lanes.Length; lane++) lanes[lane].Ground.Sprite = Look.Picture(lane == chosen ? "chosen" : "well");
+        for (var lane = 0; lane < lanes.Length; lane++) lanes[lane].Ground.Sprite = Theme.Picture(lane == chosen ? "chosen" : "well");
         var color = lanes[chosen].Icon.Color;
         foreach (var (slider, value) in sliders.Zip([color.R, color.G, color.B])) slider.SetSilently(value);
     }

@@ -41,15 +41,15 @@ sealed class SampleRun : Component, IRunOwner
     Run run = null!;
     int combo;
 
-    /// <param name="of">The type of the item. For all other types, the player's own items are used.</param>
-    public static void Place(Node place, CharacterResource shown, CharacterResourceCollection of)
+    /// <param name="shownKind">The type of the item. For all other types, the player's own items are used.</param>
+    public static void Place(Node place, CharacterResource shown, CharacterResourceCollection shownKind)
     {
         var looks = SelectedCosmetics.Instance;
-        place = place.Plate("water", "", Look.River).Stretch(top: Top);
-        place.Add<Window>();
-        var sample = new SampleRun { skin = of == looks.notes ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
+        place = place.Plate("water", "", Theme.River).Stretch(top: Top);
+        place.Add<ClipMask>();
+        var sample = new SampleRun { skin = shownKind == looks.notes ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
         var water = place.Box("lanes").Sized(0, 0).Top(LineDown);
-        water.LocalScale = new(Measures.PixelsPerUnit);
+        water.LocalScale = new(Metrics.PixelsPerUnit);
         sample.strips = LaneStrips.Build(water, sample.skin, sample.field, LanesUp);
         PlayField.AddRope(water);
         sample.tapArea = TapAreaController.Build(water, sample.skin, sample.field.LaneX);
@@ -67,37 +67,37 @@ sealed class SampleRun : Component, IRunOwner
         sample.healthBar.Node.Top(BarDown);
         sample.healthBar.ShowSingers(SingerOf(SelectedCharacterResource.Instance.players, Cast.DefaultPlayer),
             SingerOf(SelectedCharacterResource.Instance.opponents, Cast.DefaultOpponent));
-        if (of == looks.countDowns)
+        if (shownKind == looks.countDowns)
         {
             sample.countIn = CountIn.Build(place, shown.Drawing);
             sample.countIn.Node.Center(0, 40);
         }
         place.Add(sample);
 
-        string PageOf(CharacterResourceCollection kind, string worn) => of == kind ? shown.Drawing : worn;
+        string PageOf(CharacterResourceCollection kind, string worn) => shownKind == kind ? shown.Drawing : worn;
         static Character? SingerOf(CharacterResourceCollection kind, string usual) => Cast.Build(kind.GetCustom()?.Drawing ?? usual).Get<Character>();
     }
 
-    public void Tell(in Happening happening)
+    public void OnRunEvent(in RunEvent runEvent)
     {
-        switch (happening)
+        switch (runEvent)
         {
-            case { What: What.Appeared, Side: Side.Player, Note: { } note }:
+            case { Type: RunEventType.Appeared, Side: Side.Player, Note: { } note }:
                 (boxes[note] = new Node("note", notes).Add(new BoxBase())).Show(note, skin, isOpponent: false);
                 break;
-            case { What: What.Hit, Side: Side.Player, Note: { } note }:
+            case { Type: RunEventType.Hit, Side: Side.Player, Note: { } note }:
                 splashes[note.Lane].Play(note.Lane);
                 words.PlayEffectByState(JudgementKind.PERFECT, ++combo, "", 0);
                 if (!note.IsLong) tapArea.PlayTouchAnim(note.Lane);
                 else LightLane(note.Lane, on: true);
                 break;
-            case { What: What.HoldEnded, Side: Side.Player, Note: { } note }:
+            case { Type: RunEventType.HoldEnded, Side: Side.Player, Note: { } note }:
                 LightLane(note.Lane, on: false);
                 break;
-            case { What: What.Gone, Note: { } note } when boxes.Remove(note, out var gone):
+            case { Type: RunEventType.LeftLane, Note: { } note } when boxes.Remove(note, out var gone):
                 gone.Node.Destroy();
                 break;
-            case { What: What.Health }:
+            case { Type: RunEventType.Health }:
                 healthBar.UpdateBar();
                 break;
         }
@@ -105,7 +105,7 @@ sealed class SampleRun : Component, IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => false;
 
-    public bool Catches(in LaneTouch touch) => false;
+    public bool TryCollect(in LaneTouch touch) => false;
 
     protected override void OnCreate() => Begin();
 

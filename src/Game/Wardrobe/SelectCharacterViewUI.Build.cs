@@ -14,12 +14,12 @@ namespace Hitline.Game.Wardrobe;
 public sealed partial class SelectCharacterViewUI
 {
     const int ThingsInLine = 5;
-    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
+    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = WardrobePreview.Height - 30, ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
     /// <summary>Minimum heights of the description, in pixels: for three lines of text, and for characters with skills.</summary>
     const float WithText = 319, WithSkill = 388;
 
     readonly List<TabHeader> tabs = [];
-    Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!;
+    Node buttons = null!, preview = null!, details = null!, voice = null!, skills = null!, things = null!;
     Label title = null!, name = null!, description = null!, guide = null!, price = null!;
     Image voiceIcon = null!;
     ColorPicker colors = null!;
@@ -30,12 +30,12 @@ public sealed partial class SelectCharacterViewUI
     {
         var canvas = scene.Canvas("wardrobe", PanelOrders.Wardrobe);
         canvas.Active = false;
-        canvas.Add(new Arrival(canvas));
+        canvas.Add(new FadeTransition(canvas));
         canvas.Add(new BackKey { Press = Hide });
-        canvas.Ground();
-        showPoint = canvas.Box("show point").TopBar(ShowPoint.Height);
-        showPoint.Add<Window>();
-        title = canvas.Head("", Hide).Line("title", 60, Look.Cream, font: Look.Title);
+        canvas.Background();
+        preview = canvas.Box("show point").TopBar(WardrobePreview.Height);
+        preview.Add<ClipMask>();
+        title = canvas.Header("", Hide).Text("title", 60, Theme.Cream, font: Theme.Title);
         title.Node.Sized(580, 96).TopLeft(122, 4);
         PlayerInfo.Build(canvas).TopRight(Margin, 40);
         BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1)));
@@ -43,10 +43,10 @@ public sealed partial class SelectCharacterViewUI
         var content = canvas.Page(PageTop, bottom: ButtonsUp + ButtonHeight, gap: 14);
         list = content.Parent!.Get<ScrollView>()!;
         BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(26, 46, 30, 46)));
-        things = content.Box("things").Column(gap: 8, ThingsInLine, between: 18);
+        things = content.Box("things").Column(gap: 8, ThingsInLine, cellGap: 18);
         colors = ColorPicker.Build(content, () => Select(selected));
         BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: ButtonsUp, Margin).Column());
-        buttons.Add(new Arrival(buttons));
+        buttons.Add(new FadeTransition(buttons));
         canvas.Add(this);
     }
 
@@ -56,24 +56,24 @@ public sealed partial class SelectCharacterViewUI
         {
             var tab = row.Box(page.Caption).Sized(TabSize, TabSize);
             var (on, off) = (tab.Plate("on", "tab-on").Stretch(), tab.Plate("off", "tab-off").Stretch());
-            on.Icon(page.Icon, 54, Look.Ink).Center();
-            off.Icon(page.Icon, 54, Look.Cream).Center();
+            on.Icon(page.Icon, 54, Theme.Ink).Center();
+            off.Icon(page.Icon, 54, Theme.Cream).Center();
             tabs.Add(tab.Add(new TabHeader { listObjActive = [on], objInActive = off }));
             tab.Add(new Button { Click = () => Open(page) });
-            tab.Named(page.Caption).Add<ButtonSound>();
+            tab.WithTooltip(page.Caption).Add<ButtonSound>();
         }
     }
 
     void BuildDetails(Node panel)
     {
-        var head = panel.Box("head").Row(gap: 20, least: 104);
-        name = head.Line("name", 60, font: Look.Title);
-        name.Node.Rest();
+        var head = panel.Box("head").Row(gap: 20, minHeight: 104);
+        name = head.Text("name", 60, font: Theme.Title);
+        name.Node.Flex();
         var button = head.IconButton("sound-on", "sand", 88, OnTogged);
         voiceIcon = button.Content!.Find<Image>()!;
-        voice = button.Node.Named("Tap to hear the voice");
-        description = panel.Line("description", 36);
-        guide = panel.Line("guide", 32, Look.Muted);
+        voice = button.Node.WithTooltip("Tap to hear the voice");
+        description = panel.Text("description", 36);
+        guide = panel.Text("guide", 32, Theme.Muted);
         description.Wraps = guide.Wraps = true;
         skills = panel.Box("skills").Row(gap: 16, padding: new(14, 0, 0, 0));
     }
@@ -85,7 +85,7 @@ public sealed partial class SelectCharacterViewUI
         coins.Add<Price>();
         var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
         line.Icon("coin", 66);
-        price = line.Line("price", 60, font: Look.Title);
+        price = line.Text("price", 60, font: Theme.Title);
         advert = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
         way = Add("EVENT", "main", 60, OpenEvent, "event");
 
@@ -103,9 +103,9 @@ public sealed partial class SelectCharacterViewUI
         foreach (var cell in cells) cell.UpdateStatus(!kind.IsUnlocked(cell.Thing), cell.Thing == thing, kind.IsInUse(cell.Thing), page.HidesLocked);
         var (isOpen, isInUse, cost) = (kind.IsUnlocked(thing), kind.IsInUse(thing), kind.PriceOf(thing));
         var isWon = thing.eventId.Length > 0;
-        name.ShowTranslated(thing.name, Look.Title);
+        name.ShowTranslated(thing.name, Theme.Title);
         description.ShowTranslated(thing.text);
-        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.OnlyFromEvent : kind.IsUsual(thing) ? "" : page.Hint);
+        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.EventOnlyText : kind.IsDefault(thing) ? "" : page.Hint);
         price.Text = cost.ToString(CultureInfo.InvariantCulture);
         use.Active = isOpen && !isInUse && kind.IsDownloaded(thing);
         coins.Active = !isOpen && !isWon && cost > 0;
@@ -115,7 +115,7 @@ public sealed partial class SelectCharacterViewUI
         ShowVoice();
         skills.DestroyChildren();
         foreach (var skill in thing.Skills) AddSkill(skill);
-        colors.Node.Active = page.HasColors && isOpen && !kind.IsUsual(thing) && kind.IsDownloaded(thing);
+        colors.Node.Active = page.HasColors && isOpen && !kind.IsDefault(thing) && kind.IsDownloaded(thing);
         if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
     }
 
@@ -128,7 +128,7 @@ public sealed partial class SelectCharacterViewUI
         Tweens.Stop(list);
         if (!on)
         {
-            Tweens.Number(list, ButtonHeight, 0, GrowSeconds, static (list, foot) => MakeRoom(list, foot)).Delay(Fingers.DoubleClickSeconds).InRealTime();
+            Tweens.Number(list, ButtonHeight, 0, GrowSeconds, static (list, foot) => MakeRoom(list, foot)).Delay(UIInput.DoubleClickSeconds).InRealTime();
             return;
         }
         MakeRoom(list, ButtonHeight);
@@ -139,11 +139,11 @@ public sealed partial class SelectCharacterViewUI
 
     void AddSkill(BaseSkill skill)
     {
-        var button = skills.Plate(skill.skillName, "well-dark").Tall(110).Rest();
-        var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, along: 0.5f);
-        line.Icon(skill.icon, 54, skill.icon == "coin" ? null : Look.Coral);
-        line.Words(skill.skillName, 36, Look.Cream);
-        if (skill is IncreaseCoinSkill coins) line.Line("times", 36, Look.Brass, font: Look.Title).Text = $"x{coins.xTimes}";
+        var button = skills.Plate(skill.skillName, "well-dark").Tall(110).Flex();
+        var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, align: 0.5f);
+        line.Icon(skill.icon, 54, skill.icon == "coin" ? null : Theme.Coral);
+        line.Caption(skill.skillName, 36, Theme.Cream);
+        if (skill is IncreaseCoinSkill coins) line.Text("times", 36, Theme.Brass, font: Theme.Title).Text = $"x{coins.xTimes}";
         button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.skillName, skill.Information, closeWhenTouchOut: true) });
         button.Add<ButtonSound>();
     }
@@ -167,11 +167,11 @@ public sealed partial class SelectCharacterViewUI
     }
 
     /// <summary>The character that is shown. The previous one may not have been removed yet.</summary>
-    Character? Singer => showPoint.Children[^1].Find<Character>();
+    Character? Singer => preview.Children[^1].Find<Character>();
 
     void ShowVoice()
     {
         voice.Active = Singer is { HasVoiceData: true } singer && singer.Id == selected!.Drawing;
-        if (voice.Active) voiceIcon.Sprite = Look.Picture(selected!.IsVoiceEnabled ? "icon-sound-on" : "icon-sound-off");
+        if (voice.Active) voiceIcon.Sprite = Theme.Picture(selected!.IsVoiceEnabled ? "icon-sound-on" : "icon-sound-off");
     }
 }

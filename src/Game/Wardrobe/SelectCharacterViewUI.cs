@@ -25,8 +25,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     WardrobePage page = null!;
     CharacterResource? selected;
 
-    public IEnumerable<(string Caption, string Icon, Action Open)> Ways =>
-        pages.Where(page => !page.IsAside).Select(page => (page.Caption, page.Icon, (Action)(() => Open(page))));
+    public IEnumerable<(string Caption, string Icon, Action Open)> Shortcuts =>
+        pages.Where(page => !page.IsTabOnly).Select(page => (page.Caption, page.Icon, (Action)(() => Open(page))));
 
     /// <summary>Adds the wardrobe to a scene, hidden at first.</summary>
     /// <returns>The action that opens it.</returns>
@@ -44,21 +44,21 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         AdsManager.ShowAdsAndLoading(isMain: false);
     }
 
-    protected override void OnCreate() => FileDownloader.PackCame += TakeList;
+    protected override void OnCreate() => FileDownloader.PackDownloaded += OnPackDownloaded;
 
-    protected override void OnDestroy() => FileDownloader.PackCame -= TakeList;
+    protected override void OnDestroy() => FileDownloader.PackDownloaded -= OnPackDownloaded;
 
     /// <summary>Reloads the page when the server's list of items has arrived, without waiting for the other lists.</summary>
-    void TakeList(Pack pack)
+    void OnPackDownloaded(Pack pack)
     {
-        if (IsActive && pack.Id == CharacterResourceCollection.Online) OpenAnew();
+        if (IsActive && pack.Id == CharacterResourceCollection.Online) Reopen();
     }
 
     void Open(WardrobePage opened)
     {
         page = opened;
         Node.Active = true;
-        title.ShowTranslated(page.Caption, Look.Title);
+        title.ShowTranslated(page.Caption, Theme.Title);
         for (var i = 0; i < pages.Count; i++)
         {
             tabs[i].setActive(pages[i] == page);
@@ -70,7 +70,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Choose(thing), () => OnDownloaded(thing)));
         details.Active = colors.Node.Active = all.Count > 0;
         // Keeps the cells in place while the player selects one after the other
-        details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText;
+        details.Get<Column>()!.MinHeight = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText;
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
         Tweens.Stop(list, complete: true);
     }
@@ -85,7 +85,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     void Select(CharacterResource? thing)
     {
         selected = thing;
-        showPoint.DestroyChildren();
+        preview.DestroyChildren();
         if (thing is null)
         {
             ShowButtons(false);
@@ -94,8 +94,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         lastSelected[page] = thing;
         var isMissing = !page.Kind.IsDownloaded(thing);
         var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing) && (isMissing || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
-        if (isPoster || isMissing) ShowPoint.Closed(showPoint, thing);
-        else page.Show(showPoint, thing);
+        if (isPoster || isMissing) WardrobePreview.Closed(preview, thing);
+        else page.Show(preview, thing);
         Refresh();
         if (isMissing && !isPoster) cells.Find(cell => cell.Thing == thing)?.Download();
     }
@@ -103,15 +103,15 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     // The name of an item comes with its download
     void OnDownloaded(CharacterResource thing)
     {
-        if (page.Kind.IsDownloaded(thing)) OpenAnew();
+        if (page.Kind.IsDownloaded(thing)) Reopen();
     }
 
     /// <summary>Reloads the page, and keeps the marked cell marked.</summary>
-    void OpenAnew()
+    void Reopen()
     {
-        var marked = cells.FindIndex(cell => cell.Node == KeyFocus.Marked?.Node);
+        var marked = cells.FindIndex(cell => cell.Node == KeyFocus.Focused?.Node);
         Open(page);
-        if (marked >= 0) KeyFocus.Marked = cells.ElementAtOrDefault(marked)?.Node.Get<Button>();
+        if (marked >= 0) KeyFocus.Focused = cells.ElementAtOrDefault(marked)?.Node.Get<Button>();
     }
 
     void OnPreviewUse()
@@ -124,8 +124,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     void OnUnlockWithCoin()
     {
         var (from, wanted) = (page, selected!);
-        if (from.Kind.CanPay(wanted)) WhenHere(from, wanted, Buy);
-        else ToastManager.Say("Not enough coin!");
+        if (from.Kind.CanPay(wanted)) WhenDownloaded(from, wanted, Buy);
+        else ToastManager.Show("Not enough coin!");
 
         void Buy()
         {
@@ -139,7 +139,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     void OnPreviewUnlockWithAds()
     {
         var (from, wanted) = (page, selected!);
-        WhenHere(from, wanted, () => Reward.ForAdvert(() =>
+        WhenDownloaded(from, wanted, () => Reward.ForAdvert(() =>
         {
             from.Kind.Earn(wanted);
             OnUnlocked(from, wanted);
@@ -147,11 +147,11 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     }
 
     /// <summary>Downloads an item before the player pays for it, as nobody should pay for something unavailable.</summary>
-    void WhenHere(WardrobePage from, CharacterResource wanted, Action pay)
+    void WhenDownloaded(WardrobePage from, CharacterResource wanted, Action pay)
     {
         var controller = Scenes.Root.Find<SceneController>()!;
-        if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenHere(song, LevelController.ins.gameDifficultMode, pay);
-        else if (wanted.Pack is { } pack && !from.Kind.IsDownloaded(wanted)) controller.WhenHere(pack, () =>
+        if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenDownloaded(song, LevelController.ins.gameDifficultMode, pay);
+        else if (wanted.Pack is { } pack && !from.Kind.IsDownloaded(wanted)) controller.WhenDownloaded(pack, () =>
         {
             Open(page); // its pictures came with the download
             // The list may name another picture now
@@ -160,8 +160,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
                 pay();
                 return;
             }
-            ToastManager.Say(FileDownloader.Refused);
-            FileStore.DeleteFolder(pack.Place); // the next download may be complete
+            ToastManager.Show(FileDownloader.Refused);
+            FileStore.DeleteFolder(pack.Path); // the next download may be complete
         });
         else pay();
     }

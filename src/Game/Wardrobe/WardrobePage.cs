@@ -13,7 +13,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     const string CharacterOfEvent = "This character is received from event only!", Once = "For your next song only.";
 
     /// <summary>Hint for items that can only be won in events.</summary>
-    public string OnlyFromEvent { get; init; } = "This item is received from event only!";
+    public string EventOnlyText { get; init; } = "This item is received from event only!";
 
     /// <summary>Hint for unlocked items.</summary>
     public string Hint { get; init; } = "";
@@ -28,7 +28,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     public bool HidesLocked { get; init; }
 
     /// <summary>Whether only the tab leads to this page, not the buttons on other screens.</summary>
-    public bool IsAside { get; init; }
+    public bool IsTabOnly { get; init; }
 
     /// <summary>Whether the player can colour each lane.</summary>
     public bool HasColors { get; init; }
@@ -41,16 +41,16 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
             var (cast, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
             List<(int IsEnabled, WardrobePage Page)> pages =
             [
-                (1, new("Singer", "player", cast.players, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true }),
-                (1, new("Companion", "companion", cast.companions, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true }),
-                (1, new("Opponent", "opponent", cast.opponents, ShowPoint.Opponent) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true, Hint = Once }),
-                (1, Sample("Notes", "notes", looks.notes) with { OnlyFromEvent = "This note theme is received from event only!", HasColors = true }),
-                (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, ShowPoint.Stage)
+                (1, new("Singer", "player", cast.players, WardrobePreview.Singer) { EventOnlyText = CharacterOfEvent, HidesLocked = true }),
+                (1, new("Companion", "companion", cast.companions, WardrobePreview.Singer) { EventOnlyText = CharacterOfEvent, HidesLocked = true, IsTabOnly = true }),
+                (1, new("Opponent", "opponent", cast.opponents, WardrobePreview.Opponent) { EventOnlyText = CharacterOfEvent, HidesLocked = true, IsTabOnly = true, Hint = Once }),
+                (1, Sample("Notes", "notes", looks.notes) with { EventOnlyText = "This note theme is received from event only!", HasColors = true }),
+                (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, WardrobePreview.Stage)
                 {
-                    OnlyFromEvent = "This map is received from event only!",
-                    IconOf = song => BorrowedSongs.Stages.IsUsual(song) ? song.iconSprite : ShowPoint.IconOfStage(song),
+                    EventOnlyText = "This map is received from event only!",
+                    IconOf = song => BorrowedSongs.Stages.IsDefault(song) ? song.iconSprite : WardrobePreview.IconOfStage(song),
                 }),
-                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once, SongOf = BorrowedSongs.SongOf }),
+                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, WardrobePreview.Song) { Hint = Once, SongOf = BorrowedSongs.SongOf }),
                 (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, Sample("Health bars", "health-bar", looks.healthBars)),
                 (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, Sample("Touch effects", "touch-effect", looks.touchEffects)),
                 (GameConfig.CUSTOM_COMBO_TEXT_ENABLE, Sample("Combo texts", "combo-text", looks.comboTexts)),

@@ -20,12 +20,12 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
     public void Handle(GameActivity activity)
     {
         var choice = LevelController.ins.Choice;
-        if (!choice.Counts || choice.IsPart) return;
+        if (!choice.SavesResults || choice.IsPartialSong) return;
         // These modes play only part of a song, in which no note can be missed
         if (choice.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return;
         List<BaseAchievement> reached = [];
         List<RewardReceivedItem> received = [];
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             reached = AchievementCollection.Instance.Check(activity, offers);
             if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;

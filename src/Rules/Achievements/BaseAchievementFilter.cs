@@ -60,7 +60,7 @@ public abstract class BaseAchievementFilter
     public virtual string DescribeContext(PlayResultContext context) => DescribeResult(context.PlayResult);
 
     /// <summary>A number that changes whenever the text of <see cref="DescribeResult"/> would. Allocates no text.</summary>
-    public virtual int Reading(PlayResult play) => 0;
+    public virtual int ResultHash(PlayResult play) => 0;
 
     public virtual AchievementProgress Progress => default;
 

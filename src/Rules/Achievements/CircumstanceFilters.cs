@@ -43,7 +43,7 @@ public sealed class LimitLaneFilter : BaseAchievementFilter
 
     public override string DescribeContext(PlayResultContext context) => Colored(Check(context), Description);
 
-    public override int Reading(PlayResult play) => IsBroken(play) ? 1 : 0;
+    public override int ResultHash(PlayResult play) => IsBroken(play) ? 1 : 0;
 }
 
 /// <summary>Requires the song to end on a weekday between two hours, both included: 23 lasts until midnight.</summary>

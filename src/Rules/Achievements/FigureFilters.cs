@@ -12,16 +12,16 @@ public abstract class FigureFilter<T>(string amount) : BaseAchievementFilter whe
 {
     public CompareMode compareModes = CompareMode.LESS_THAN;
 
-    protected abstract T Wanted { get; }
+    protected abstract T Threshold { get; }
 
-    protected abstract T Of(PlayResult play);
+    protected abstract T ValueOf(PlayResult play);
 
     public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && Passes(play);
 
     public override bool IsBroken(PlayResult play) => compareModes switch
     {
-        CompareMode.LESS_THAN => Of(play) >= Wanted,
-        CompareMode.EQUALS => Of(play) > Wanted,
+        CompareMode.LESS_THAN => ValueOf(play) >= Threshold,
+        CompareMode.EQUALS => ValueOf(play) > Threshold,
         _ => false,
     };
 
@@ -30,14 +30,14 @@ public abstract class FigureFilter<T>(string amount) : BaseAchievementFilter whe
         CompareMode.LESS_THAN => "Fewer than {0}",
         CompareMode.MORE_THAN => "More than {0}",
         _ => "Exactly {0}",
-    }, Say(amount, Write(Wanted)));
+    }, Say(amount, Write(Threshold)));
 
     public override string DescribeResult(PlayResult play) =>
-        Colored(Passes(play), Say("{0}: {1}", Description, Write(Of(play))));
+        Colored(Passes(play), Say("{0}: {1}", Description, Write(ValueOf(play))));
 
-    public override int Reading(PlayResult play) => Of(play).GetHashCode();
+    public override int ResultHash(PlayResult play) => ValueOf(play).GetHashCode();
 
-    bool Passes(PlayResult play) => TextUtils.Compare(compareModes, Of(play), Wanted);
+    bool Passes(PlayResult play) => TextUtils.Compare(compareModes, ValueOf(play), Threshold);
 
     protected virtual string Write(T number) => TextFormat.FormatScore(double.CreateSaturating(number));
 }
@@ -46,32 +46,32 @@ public sealed class ScoreFilter() : FigureFilter<int>("{0} points")
 {
     public int score;
 
-    protected override int Wanted => score;
-    protected override int Of(PlayResult play) => play.score;
+    protected override int Threshold => score;
+    protected override int ValueOf(PlayResult play) => play.score;
 }
 
 public sealed class PerfectFilter() : FigureFilter<int>("{0} Perfects")
 {
     public int perfect;
 
-    protected override int Wanted => perfect;
-    protected override int Of(PlayResult play) => play.perfectCount;
+    protected override int Threshold => perfect;
+    protected override int ValueOf(PlayResult play) => play.perfectCount;
 }
 
 public sealed class GoodFilter() : FigureFilter<int>("{0} Goods")
 {
     public int good;
 
-    protected override int Wanted => good;
-    protected override int Of(PlayResult play) => play.goodCount;
+    protected override int Threshold => good;
+    protected override int ValueOf(PlayResult play) => play.goodCount;
 }
 
 public sealed class CoolFilter() : FigureFilter<int>("{0} Cools")
 {
     public int cool;
 
-    protected override int Wanted => cool;
-    protected override int Of(PlayResult play) => play.coolCount;
+    protected override int Threshold => cool;
+    protected override int ValueOf(PlayResult play) => play.coolCount;
 }
 
 public sealed class MissFilter() : FigureFilter<int>("{0} misses")
@@ -83,8 +83,8 @@ public sealed class MissFilter() : FigureFilter<int>("{0} misses")
 
     public override string Description => totalMiss < 1 ? Say("No miss") : base.Description;
 
-    protected override int Wanted => totalMiss;
-    protected override int Of(PlayResult play) => play.missCount;
+    protected override int Threshold => totalMiss;
+    protected override int ValueOf(PlayResult play) => play.missCount;
 }
 
 public sealed class AccuracyFilter() : FigureFilter<float>("{0} accuracy")
@@ -95,7 +95,7 @@ public sealed class AccuracyFilter() : FigureFilter<float>("{0} accuracy")
     // Accuracy rises and falls until the song ends
     public override bool IsBroken(PlayResult play) => false;
 
-    protected override float Wanted => accuracy;
-    protected override float Of(PlayResult play) => play.accuracy;
+    protected override float Threshold => accuracy;
+    protected override float ValueOf(PlayResult play) => play.accuracy;
     protected override string Write(float number) => Say("{0}%", number.ToString(CultureInfo.CurrentCulture));
 }

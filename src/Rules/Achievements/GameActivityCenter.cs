@@ -52,11 +52,11 @@ public sealed class GameActivityCenter
         if (!hasNews || handlers.Count == 0) return;
         hasNews = false;
         foreach (var activity in queue.ToArray())
-            if (HandOut(activity) || activity.DiscardWhenUnhandled)
+            if (Dispatch(activity) || activity.DiscardWhenUnhandled)
                 queue.Remove(activity);
     }
 
-    bool HandOut(GameActivity activity)
+    bool Dispatch(GameActivity activity)
     {
         var takers = handlers.FindAll(handler =>
             handler.GetType().GetCustomAttribute<ActivityTypesAttribute>()?.Types.Contains(activity.GetType()) == true);

@@ -27,12 +27,12 @@ public sealed class CombinedFilter : BaseAchievementFilter
 
     public override string DescribeContext(PlayResultContext context) => Lines(filters.Select(filter => filter.DescribeContext(context)));
 
-    public override int Reading(PlayResult play) => ReadingOf(filters, play);
+    public override int ResultHash(PlayResult play) => ResultHashOf(filters, play);
 
-    public static int ReadingOf<T>(List<T> filters, PlayResult play) where T : BaseAchievementFilter
+    public static int ResultHashOf<T>(List<T> filters, PlayResult play) where T : BaseAchievementFilter
     {
         var all = 0;
-        foreach (var filter in filters) all = HashCode.Combine(all, filter.Reading(play));
+        foreach (var filter in filters) all = HashCode.Combine(all, filter.ResultHash(play));
         return all;
     }
 
@@ -60,7 +60,7 @@ public sealed class OrFilter : BaseAchievementFilter
 
     public override string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(orCollection.Select(group => group.DescribeContext(context)));
 
-    public override int Reading(PlayResult play) => CombinedFilter.ReadingOf(orCollection, play);
+    public override int ResultHash(PlayResult play) => CombinedFilter.ResultHashOf(orCollection, play);
 }
 
 public enum ConditionMode { AND = 0, OR = 1 }

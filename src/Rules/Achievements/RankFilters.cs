@@ -9,10 +9,10 @@ public abstract class RankFilter : BaseAchievementFilter
 {
     protected abstract float Percent { get; }
 
-    protected abstract bool Takes(int topPercent);
+    protected abstract bool IsMetBy(int topPercent);
 
     public override bool Check(AchievementContext context) =>
-        context is PlayResultContext { PlayResult: not TwoRumblerPlayResult and var play } && Takes(play.topPercent);
+        context is PlayResultContext { PlayResult: not TwoRumblerPlayResult and var play } && IsMetBy(play.topPercent);
 
     public override string Description => Say("Get into {0}% of top players", Percent);
 
@@ -29,12 +29,12 @@ public sealed class TopPercentFilter : RankFilter
     public float rating;
 
     protected override float Percent => rating;
-    protected override bool Takes(int topPercent) => topPercent < rating;
+    protected override bool IsMetBy(int topPercent) => topPercent < rating;
 }
 
 /// <summary>Requires the best possible rank.</summary>
 public sealed class MaxTopPercentFilter : RankFilter
 {
     protected override float Percent => 1;
-    protected override bool Takes(int topPercent) => topPercent <= 1;
+    protected override bool IsMetBy(int topPercent) => topPercent <= 1;
 }

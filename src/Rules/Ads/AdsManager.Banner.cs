@@ -42,7 +42,7 @@ public static partial class AdsManager
     public static void ClickBanner()
     {
         AnalyticsEvents.OnDesignEvent("Ads:OnAdClicked:BannerView");
-        PlayerDataStore.LastTimeOutGame.Forget(); // only a click during a song counts; its handler sets the time again
+        PlayerDataStore.LastTimeOutGame.Reset(); // only a click during a song counts; its handler sets the time again
         BannerClicked?.Invoke();
     }
 

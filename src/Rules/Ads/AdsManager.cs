@@ -82,23 +82,23 @@ public static partial class AdsManager
             return;
         }
         if (!isMain) AnalyticsEvents.OnDesignEvent("Ads:ShowAds:NotMain", 1);
-        pacing.Interrupted();
+        pacing.OnInterstitial();
         Show(interstitial, _ =>
         {
-            pacing.Interrupted();
+            pacing.OnInterstitial();
             whenClosed?.Invoke();
         });
         whenShown?.Invoke(true);
     }
 
     /// <summary>
-    /// Calls <paramref name="goOn"/> after the ad on screen, after an interstitial ad if one is allowed now, or else at once.
+    /// Calls <paramref name="onContinue"/> after the ad on screen, after an interstitial ad if one is allowed now, or else at once.
     /// </summary>
     /// <param name="isMain">The same as in <see cref="ShowAdsAndLoading"/>.</param>
-    public static void GoOnAfterAdvert(bool isMain, Action goOn)
+    public static void ContinueAfterAd(bool isMain, Action onContinue)
     {
-        if (IsOnScreen) afterwards += goOn; // the next screen would be hidden behind the ad
-        else ShowAdsAndLoading(isMain, isShown => { if (!isShown) goOn(); }, goOn);
+        if (IsOnScreen) afterwards += onContinue; // the next screen would be hidden behind the ad
+        else ShowAdsAndLoading(isMain, isShown => { if (!isShown) onContinue(); }, onContinue);
     }
 
     /// <summary>Shows an ad that earns a reward, of whichever kind is loaded.</summary>
@@ -145,12 +145,12 @@ public static partial class AdsManager
 
     static void ShowForReward(AdvertSlot slot, Action? onReward, Action? onFail, Action? onSkip)
     {
-        pacing.Rewarded();
+        pacing.OnRewarded();
         Show(slot, end =>
         {
             // An interstitial ad shown in place of a rewarded one earns the reward even if it is skipped
             if (slot == interstitial && end == AdvertEnd.Skipped) end = AdvertEnd.Earned;
-            pacing.Rewarded(earned: end == AdvertEnd.Earned);
+            pacing.OnRewarded(earned: end == AdvertEnd.Earned);
             (end switch { AdvertEnd.Earned => onReward, AdvertEnd.Skipped => onSkip, _ => onFail })?.Invoke();
         });
     }

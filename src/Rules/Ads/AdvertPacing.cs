@@ -7,7 +7,7 @@ namespace Hitline.Rules.Ads;
 /// <summary>Keeps the minimum intervals between interstitial ads.</summary>
 sealed class AdvertPacing
 {
-    const double RestAfterReward = 5;
+    const double SecondsAfterReward = 5;
 
     // Main breaks may show an ad soon after the start; other breaks wait for their interval first
     double lastMain = double.NegativeInfinity, lastOther = Clock.Seconds, lastReward = Clock.Seconds;
@@ -21,19 +21,19 @@ sealed class AdvertPacing
             ? (lastMain, GameConfig.TIME_BETWEEN_TWO_ADS_VIDEO)
             : (lastOther, GameConfig.TIME_BETWEEN_TWO_ADS_VIDEO_2);
         return Clock.Seconds - last >= wait
-            && Clock.Seconds - lastReward >= RestAfterReward
+            && Clock.Seconds - lastReward >= SecondsAfterReward
             && PlayerDataStore.SongPlayCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
     }
 
     /// <summary>Records that an interstitial ad opened or closed.</summary>
-    public void Interrupted() => lastMain = lastOther = Clock.Seconds;
+    public void OnInterstitial() => lastMain = lastOther = Clock.Seconds;
 
     /// <summary>
     /// Records that a rewarded ad opened or closed. If the reward was earned, it counts as an interstitial, too.
     /// </summary>
-    public void Rewarded(bool earned = false)
+    public void OnRewarded(bool earned = false)
     {
         lastReward = Clock.Seconds;
-        if (earned) Interrupted();
+        if (earned) OnInterstitial();
     }
 }

@@ -59,7 +59,7 @@ public static class BannerAds
     }
 
     /// <summary>Opens the page that a banner links to, and reports the click.</summary>
-    public static void Follow(BannerData banner)
+    public static void OpenLink(BannerData banner)
     {
         if (banner.id.Length == 0) AdsBannerClient.CountClick(banner.adsId);
         else

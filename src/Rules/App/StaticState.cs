@@ -49,7 +49,7 @@ public static class StaticState
     }
 
     /// <summary>Deletes all progress and settings, as if the game had never been started.</summary>
-    public static void StartAfresh() => Prefs.Together(() =>
+    public static void ResetPlayerData() => Prefs.RunTransaction(() =>
     {
         Prefs.DeleteAll();
         PlayerDataStore.Reset();

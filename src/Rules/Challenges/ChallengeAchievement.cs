@@ -40,7 +40,7 @@ public sealed class ChallengeAchievement : BaseAchievement
     public string DescribeResult(PlayResult play) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeResult(play)));
 
     /// <summary>A number that changes whenever the text of <see cref="DescribeResult"/> would.</summary>
-    public int Reading(PlayResult play) => CombinedFilter.ReadingOf(filters, play);
+    public int ResultHash(PlayResult play) => CombinedFilter.ResultHashOf(filters, play);
 
     /// <summary>Describes the result of a finished run, one condition per line.</summary>
     public string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
@@ -49,7 +49,7 @@ public sealed class ChallengeAchievement : BaseAchievement
     public bool IsPassed => PlayerDataStore.IsGoalPassed(Stop.id, id);
     public bool IsPassedByAdvert => IsPassed && PlayerDataStore.IsGoalPassedByAdvert(Stop.id, id);
 
-    public void MarkPassed(bool byAdvert = false) => Prefs.Together(() =>
+    public void MarkPassed(bool byAdvert = false) => Prefs.RunTransaction(() =>
     {
         PlayerDataStore.IsGoalPassed(Stop.id, id).Value = true;
         PlayerDataStore.IsGoalPassedByAdvert(Stop.id, id).Value = byAdvert;

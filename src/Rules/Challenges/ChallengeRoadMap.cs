@@ -29,7 +29,7 @@ public sealed class ChallengeRoadMap
     static ChallengeRoadMap Load()
     {
         var map = ContentFile.Read<ChallengeRoadMap>(File) ?? new();
-        map.start.TakeGoals();
+        map.start.LinkGoals();
         return map;
     }
 }
@@ -49,9 +49,9 @@ public sealed class ChallengeStop
     /// </summary>
     public bool HasSongs => challengeAchievements.Exists(goal => goal.Song is not null);
 
-    internal void TakeGoals()
+    internal void LinkGoals()
     {
         foreach (var goal in challengeAchievements) goal.Stop = this;
-        foreach (var next in nextChallenges) next.TakeGoals();
+        foreach (var next in nextChallenges) next.LinkGoals();
     }
 }

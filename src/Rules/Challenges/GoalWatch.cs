@@ -13,7 +13,7 @@ public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal
     public bool IsBroken { get; private set; }
 
     /// <summary>Checks the goal. To be called after every event of the run.</summary>
-    public void Look()
+    public void Check()
     {
         if (run.IsOver || !goal.IsBroken(run.Tally.Result)) return;
         IsBroken = true;
@@ -24,14 +24,14 @@ public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal
     /// Stores the outcome of the run. It is won only if the goal was reached, but a song played to its end counts as finished.
     /// </summary>
     /// <param name="result">The result of the song, regardless of the goal.</param>
-    public void Store(RunResult result)
+    public void Save(RunResult result)
     {
         var isReached = false;
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
-            HandOver.CompletePlayResult(setup, run.Tally); // conditions may depend on any part of the result
-            isReached = result == RunResult.WIN && setup.Choice.Counts && AchievementCollection.IsReached(goal, new FinishedGameActivity(run.Tally.Result));
-            HandOver.Store(setup, run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result, sung: result);
+            ResultSaver.CompletePlayResult(setup, run.Tally); // conditions may depend on any part of the result
+            isReached = result == RunResult.WIN && setup.Choice.SavesResults && AchievementCollection.IsReached(goal, new FinishedGameActivity(run.Tally.Result));
+            ResultSaver.Save(setup, run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result, sung: result);
             if (isReached) goal.MarkPassed();
         });
         Tell(result, isReached);

@@ -19,7 +19,7 @@ public abstract class BaseSkill(string icon, string skillName)
     /// <summary>Describes the effect in the player's language.</summary>
     public abstract string Information { get; }
 
-    protected static string Tell(string english, params object[] values) =>
+    protected static string Localize(string english, params object[] values) =>
         string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), values);
 }
 
@@ -38,7 +38,7 @@ public sealed class AutoPlaySkill() : ActiveSkill("robot", "Auto Play")
     public int autoPlayInSeconds = 5;
 
     public override string Information =>
-        Tell("Auto play game in {0} seconds. Refill in {1} seconds.", autoPlayInSeconds, refillTimeInSeconds);
+        Localize("Auto play game in {0} seconds. Refill in {1} seconds.", autoPlayInSeconds, refillTimeInSeconds);
     public override int EffectionDuration => autoPlayInSeconds;
 }
 
@@ -48,7 +48,7 @@ public sealed class HealingSkill() : ActiveSkill("heart", "Healing")
     /// <summary>Share of the maximum health to restore, in percent.</summary>
     public int refillRate = 50;
 
-    public override string Information => Tell("Restore {0}% HP. Refill in {1} seconds.", refillRate, refillTimeInSeconds);
+    public override string Information => Localize("Restore {0}% HP. Refill in {1} seconds.", refillRate, refillTimeInSeconds);
     public override int EffectionDuration => -1;
 }
 
@@ -57,5 +57,5 @@ public sealed class IncreaseCoinSkill() : BaseSkill("coin", "Coin bonus")
 {
     public int xTimes = 2;
 
-    public override string Information => Tell("Earn x{0} more coins at the end of the game.", xTimes);
+    public override string Information => Localize("Earn x{0} more coins at the end of the game.", xTimes);
 }

@@ -41,7 +41,7 @@ public sealed class CastRecord
     public const string VoiceEnding = ".voice.json";
 
     /// <summary>The content folder of the cast.</summary>
-    public const string Place = "cast";
+    public const string FolderName = "cast";
 
-    public static string FileOf(string id) => $"{Place}/{id}.json";
+    public static string FileOf(string id) => $"{FolderName}/{id}.json";
 }

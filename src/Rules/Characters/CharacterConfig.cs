@@ -45,7 +45,7 @@ public sealed class CharacterData
 
     public List<int> GetInstOffsets(string songId) => instOffsets.Find(song => song.songId == songId)?.instOffsets ?? commonInstOffsets;
 
-    public void Unlock() => Prefs.Together(() =>
+    public void Unlock() => Prefs.RunTransaction(() =>
     {
         PlayerDataStore.IsTestSingerOpen(characterID).Value = true;
         if (songIds is [var first, ..]) PlayerDataStore.SetSongUnlocked(GameMode.CharacterTest, $"{characterID}_{first}");

@@ -8,7 +8,7 @@ namespace Hitline.Rules.Characters;
 public sealed class ChoiceRecord
 {
     /// <summary>In display order. The first is the default, which everybody has.</summary>
-    [Most(500)] public List<CharacterResource> choices = [];
+    [MaxEntries(500)] public List<CharacterResource> choices = [];
 }
 
 /// <summary>All options of one kind, and which of them the player has unlocked and chosen.</summary>
@@ -35,12 +35,12 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
 
     /// <summary>Tells whether an option is completely available, if the drawing alone doesn't show that.</summary>
-    public Predicate<CharacterResource>? IsWhole { private get; init; }
+    public Predicate<CharacterResource>? IsComplete { private get; init; }
 
     /// <summary>How ids of this kind are compared.</summary>
-    public StringComparison Ids { get; init; } = StringComparison.Ordinal;
+    public StringComparison IdComparison { get; init; } = StringComparison.Ordinal;
 
-    bool AreCharacters => drawings == CastRecord.Place;
+    bool AreCharacters => drawings == CastRecord.FolderName;
 
     // The options
 
@@ -49,16 +49,16 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>
     /// Discards the cached list, as a download may have brought a new list or character. The next access creates new objects.
     /// </summary>
-    public void Forget() => resources = null;
+    public void Reload() => resources = null;
 
     /// <summary>Whether this is the default option, which everybody has and which replaces any that is unavailable.</summary>
-    public bool IsUsual(CharacterResource resource) => resource.id == defaultId;
+    public bool IsDefault(CharacterResource resource) => resource.id == defaultId;
 
     /// <summary>
     /// Whether the drawing is available, as that of the default option always is. Names can't lead out of the folder of drawings.
     /// </summary>
     public bool IsDownloaded(CharacterResource resource) =>
-        IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json") && IsWhole?.Invoke(resource) != false);
+        IsDefault(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json") && IsComplete?.Invoke(resource) != false);
 
     List<CharacterResource> Read()
     {
@@ -93,24 +93,24 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     }
 
     /// <summary>The download that the chosen option still needs; null for none.</summary>
-    public Pack? Missing => FindInUse() is { } chosen && !IsDownloaded(chosen) ? chosen.Pack : null;
+    public Pack? MissingPack => FindInUse() is { } chosen && !IsDownloaded(chosen) ? chosen.Pack : null;
 
     /// <summary>
     /// The downloaded pack of the chosen option, if the server may have a newer one: it was downloaded long ago, or from another
     /// address. Otherwise null.
     /// </summary>
-    public Pack? Old => FindInUse()?.Pack is { IsHere: true } pack && (!pack.IsNewest || PlayerDataStore.IsPackOld(pack.Id)) ? pack : null;
+    public Pack? OutdatedPack => FindInUse()?.Pack is { IsDownloaded: true } pack && (!pack.IsUpToDate || PlayerDataStore.IsPackOld(pack.Id)) ? pack : null;
 
     /// <summary>Id of the chosen option, whether it is available or not.</summary>
     public string InUse => inUse;
 
     public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
 
-    public int PlaceInUse => Resources.TakeWhile(one => !IsInUse(one)).Count();
+    public int IndexInUse => Resources.TakeWhile(one => !IsInUse(one)).Count();
 
     public void Use(CharacterResource resource) => inUse.Value = resource.id;
 
-    public void UseDefault() => inUse.Forget();
+    public void UseDefault() => inUse.Reset();
 
     /// <summary>Chooses the option at an index, which starts again from 0 after the last one.</summary>
     /// <param name="index">-1 for a random option other than the default.</param>
@@ -118,17 +118,17 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public bool Pick(int index = -1)
     {
         if (Resources.Count < 2) return false;
-        Use(Resources[index < 0 ? Dice.Common.Int(1, Resources.Count) : index % Resources.Count]);
+        Use(Resources[index < 0 ? Dice.Shared.Int(1, Resources.Count) : index % Resources.Count]);
         return true;
     }
 
     CharacterResource? FindCustom() => FindInUse() is { } chosen && IsDownloaded(chosen) ? chosen : null;
 
-    CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids));
+    CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, IdComparison));
 
     // What the player has unlocked
 
-    public bool IsUnlocked(CharacterResource resource) => IsUsual(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
+    public bool IsUnlocked(CharacterResource resource) => IsDefault(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
     public void Unlock(CharacterResource resource) => Unlock(resource.id);
 
@@ -136,7 +136,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     /// <summary>Price in coins; 0 if it can't be bought. Only characters are sold, and not all of them.</summary>
     public int PriceOf(CharacterResource resource) => AreCharacters && resource.canUnlockByAds
-        ? CoinPrices.OfCharacters.At(Resources.TakeWhile(other => other.id != resource.id).Count()) ?? 0
+        ? CoinPrices.OfCharacters.PriceAt(Resources.TakeWhile(other => other.id != resource.id).Count()) ?? 0
         : 0;
 
     public bool CanPay(CharacterResource resource) => PlayerDataStore.GetCoin() >= PriceOf(resource);
@@ -145,7 +145,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public bool Buy(CharacterResource resource)
     {
         if (!CanPay(resource)) return false;
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             PlayerDataStore.SubtractCoin(PriceOf(resource));
             Earn(resource);
@@ -154,7 +154,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     }
 
     /// <summary>Unlocks an option that the player has earned, and chooses it.</summary>
-    public void Earn(CharacterResource resource) => Prefs.Together(() =>
+    public void Earn(CharacterResource resource) => Prefs.RunTransaction(() =>
     {
         Unlock(resource);
         Use(resource);

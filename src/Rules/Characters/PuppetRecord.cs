@@ -7,7 +7,7 @@ namespace Hitline.Rules.Characters;
 /// <summary>The drawing of a cut-out character: its parts, and how they are placed in each pose (see content/cast).</summary>
 public sealed class PuppetRecord : IChecked
 {
-    const int MostParts = 200;
+    const int MaxParts = 200;
 
     public static readonly string[] NeededPoses =
         ["idle", "beat", "left", "down", "up", "right", "hold-left", "hold-down", "hold-up", "hold-right", "miss"];
@@ -26,10 +26,10 @@ public sealed class PuppetRecord : IChecked
     // Building the character would never end if parts were each other's parents, or formed a very long chain.
     public void Check(Action<string> report)
     {
-        if (parts.Count > MostParts)
+        if (parts.Count > MaxParts)
         {
-            report($"has {parts.Count} parts, and {MostParts} are the most");
-            parts.RemoveRange(MostParts, parts.Count - MostParts);
+            report($"has {parts.Count} parts, and {MaxParts} are the most");
+            parts.RemoveRange(MaxParts, parts.Count - MaxParts);
         }
         if (parts.RemoveAll(part => part.name.Length == 0) > 0) report("has parts without a name");
         HashSet<string> earlier = [""];

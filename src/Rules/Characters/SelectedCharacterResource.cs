@@ -9,9 +9,9 @@ public sealed class SelectedCharacterResource
     public static SelectedCharacterResource Instance { get; private set; } = new();
 
     public readonly CharacterResourceCollection
-        players = new("characters/collections/players", CastRecord.Place, PLAYER_PREFIX, DEFAULT_CHARACTER_ID),
-        companions = new("characters/collections/companions", CastRecord.Place, COMPANION_PREFIX, DEFAULT_COMPANION_ID),
-        opponents = new("characters/collections/opponents", CastRecord.Place, OP_PREFIX, DEFAULT_OPPONENT_ID);
+        players = new("characters/collections/players", CastRecord.FolderName, PLAYER_PREFIX, DEFAULT_CHARACTER_ID),
+        companions = new("characters/collections/companions", CastRecord.FolderName, COMPANION_PREFIX, DEFAULT_COMPANION_ID),
+        opponents = new("characters/collections/opponents", CastRecord.FolderName, OP_PREFIX, DEFAULT_OPPONENT_ID);
 
     public IEnumerable<CharacterResourceCollection> All => [players, companions, opponents];
 

@@ -21,7 +21,7 @@ public sealed class SelectedCosmetics
     public static void Reset() => Instance = new();
 
     /// <summary>The default art pages.</summary>
-    public const string UsualPage = "run", UsualCountDown = "count-down";
+    public const string DefaultPage = "run", DefaultCountDown = "count-down";
 
     /// <summary>The chosen notes; null for the default ones.</summary>
     public CharacterResource? Notes => Chosen(notes);
@@ -30,15 +30,15 @@ public sealed class SelectedCosmetics
     public string HealthBarPage => Page(healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
     public string TouchPage => Page(touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
     public string ComboTextPage => Page(comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
-    public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, UsualCountDown);
+    public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, DefaultCountDown);
 
     /// <summary>Returns the chosen page, or the default if that page is missing or damaged, or the choice is disabled.</summary>
-    static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>
+    static string Page(CharacterResourceCollection kind, int isEnabled, string usual = DefaultPage) =>
         isEnabled >= 1 && Chosen(kind) is { } chosen ? chosen.Drawing : usual;
 
     static CharacterResource? Chosen(CharacterResourceCollection kind) =>
-        kind.GetCustom() is { } chosen && ArtPage.CanBeRead(chosen.Drawing, Folder.Content) ? chosen : null;
+        kind.GetCustom() is { } chosen && AtlasFile.CanBeRead(chosen.Drawing, Folder.Content) ? chosen : null;
 
     static CharacterResourceCollection Kind(string file, string prefix, string defaultId) =>
-        new($"cosmetics/{file}", "art", prefix, defaultId) { Ids = StringComparison.OrdinalIgnoreCase };
+        new($"cosmetics/{file}", "art", prefix, defaultId) { IdComparison = StringComparison.OrdinalIgnoreCase };
 }

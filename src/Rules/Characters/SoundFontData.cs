@@ -34,7 +34,7 @@ public sealed class SoundFontData
         {
             var json = Json.Parse(text);
             if (!json.IsArray) throw new FormatException("it is no list");
-            Items = [.. json.Items.Select(item => RecordReader.Patiently<SFZItem>(item))];
+            Items = [.. json.Items.Select(item => RecordReader.ReadLeniently<SFZItem>(item))];
         }
         catch (FormatException error)
         {

@@ -113,7 +113,7 @@ public sealed class StageRecord
     }
 
     /// <summary>Takes the music and charts of another stage.</summary>
-    public StageRecord Playing(StageRecord other)
+    public StageRecord UseMusicOf(StageRecord other)
     {
         (musicInst, musicVoice, noteDatas, voiceData) = (other.musicInst, other.musicVoice, other.noteDatas, other.voiceData);
         noteMappingData = other.noteMappingData;
@@ -124,24 +124,24 @@ public sealed class StageRecord
     /// Plays the song of another stage on this one. Events of its notes are kept, so that traps still work; all other events of
     /// both stages are dropped.
     /// </summary>
-    public void Host(StageRecord other)
+    public void UseSongOf(StageRecord other)
     {
-        Playing(other);
+        UseMusicOf(other);
         script = new() { listNoteEvents = other.script.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER) };
     }
 
     /// <summary>Takes the backdrop of another stage. Characters and events stay those of the song.</summary>
-    public void Borrow(StageRecord other)
+    public void UseSceneryOf(StageRecord other)
     {
         (backdrop, videoPlayer) = (other.backdrop, other.videoPlayer);
         (script.listMapId, script.mapPoolSize) = (other.script.listMapId, other.script.mapPoolSize);
-        HasBorrowed = true;
+        HasOtherScenery = true;
     }
 
-    [JsonIgnore] public bool HasBorrowed { get; private set; }
+    [JsonIgnore] public bool HasOtherScenery { get; private set; }
 
     /// <summary>Takes the singers of another stage.</summary>
-    public void TakeSingers(StageRecord other)
+    public void UseSingersOf(StageRecord other)
     {
         (myPlayer, opPlayer, companionPlayer) = (other.myPlayer, other.opPlayer, other.companionPlayer);
         (myPlayers, opPlayers, companionPlayers) = (other.myPlayers, other.opPlayers, other.companionPlayers);
@@ -155,7 +155,7 @@ public sealed class StageRecord
         stage.file = FileOf(name);
         (stage.healthBar, stage.timeBar) = (stage.Page(stage.healthBar), stage.Page(stage.timeBar));
         (stage.notes, stage.touchEffect, stage.countDown) = (stage.Page(stage.notes), stage.Page(stage.touchEffect), stage.Page(stage.countDown));
-        if (name != Default && (read is null || !stage.NamesHealth) && Folder.Content.Has(FileOf(Default))) stage.HealthAndDamage = Read(Default).HealthAndDamage;
+        if (name != Default && (read is null || !stage.HasHealthFields) && Folder.Content.Has(FileOf(Default))) stage.HealthAndDamage = Read(Default).HealthAndDamage;
         if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
             stage.musicInst = $"films/{stage.videoPlayer}.ogg";
         return stage;
@@ -164,8 +164,8 @@ public sealed class StageRecord
     /// <summary>Returns the name of an art page, or an empty one for the default look if there is no such page.</summary>
     string Page(string name)
     {
-        if (name.Length == 0 || Folder.Content.Has(ArtPage.FileOf(name, Folder.Content))) return name;
-        Log.Error($"{Place(name)}: there is no page of art '{name}'");
+        if (name.Length == 0 || Folder.Content.Has(AtlasFile.FileOf(name, Folder.Content))) return name;
+        Log.Error($"{LocationOf(name)}: there is no page of art '{name}'");
         return "";
     }
 
@@ -179,13 +179,13 @@ public sealed class StageRecord
     /// <summary>
     /// Whether the file sets any value for health and damage, even the usual one: 0 means that the opponent's notes cost nothing.
     /// </summary>
-    bool NamesHealth => Json.Parse(Folder.Content.Read(file)!) is var text && Array.Exists(healthAndDamage, name => text[name].Exists);
+    bool HasHealthFields => Json.Parse(Folder.Content.Read(file)!) is var text && Array.Exists(healthAndDamage, name => text[name].Exists);
 
     static readonly string[] healthAndDamage =
         [nameof(enemyDamage), nameof(minHPRemainWhenEnemyDamage), nameof(hpReduceWhenPressWrong), nameof(maxHealth), nameof(mapDataConfig), nameof(mapDataConfigV2)];
 
     /// <summary>Returns the name of the file, and the line that contains a text.</summary>
-    public string Place(string text)
+    public string LocationOf(string text)
     {
         var whole = file.Length == 0 ? null : Folder.Content.ReadText(file);
         var at = whole?.IndexOf(text, StringComparison.Ordinal) ?? -1;
@@ -205,15 +205,15 @@ public sealed class StageRecord
             yield return ($"stages/{backdrop}.json", "backdrop");
             if (videoPlayer.Length > 0) yield return ($"films/{videoPlayer}.film", "videoPlayer");
             foreach (var (page, where) in (IEnumerable<(string, string)>)[(healthBar, "healthBar"), (timeBar, "timeBar"), (notes, "notes"), (touchEffect, "touchEffect"), (countDown, "countDown")])
-                if (page.Length > 0) yield return (ArtPage.FileOf(page, Folder.Content), where);
+                if (page.Length > 0) yield return (AtlasFile.FileOf(page, Folder.Content), where);
             foreach (var sound in countDownSounds) yield return ($"Audio/{sound}.ogg", "countDownSounds");
             foreach (var singer in (IEnumerable<StageSinger>)[myPlayer, opPlayer, companionPlayer, .. myPlayers, .. opPlayers, .. companionPlayers])
                 if (singer.character.Length > 0) yield return (CastRecord.FileOf(singer.character), "character");
             foreach (var file in (IEnumerable<string>)[musicInst, musicVoice, backgroundMusicStart, backgroundMusicEnd, voiceData, .. noteDatas, script.asset, script.eventJsonV2, script.eventLua])
                 if (file.Length > 0) yield return (file, "");
-            foreach (var thing in script.Everything.SelectMany(thing => thing.Whole))
+            foreach (var thing in script.Everything.SelectMany(thing => thing.SelfAndParts))
             {
-                if (thing.sprite.Length > 0) yield return (ArtPage.FileOf(thing.atlas, Folder.Content), thing.name);
+                if (thing.sprite.Length > 0) yield return (AtlasFile.FileOf(thing.atlas, Folder.Content), thing.name);
                 if (thing.dialogue.Length > 0) yield return ($"maps/{thing.dialogue}.txt", thing.name);
                 if (thing.film.Length > 0) yield return ($"films/{thing.film}.film", thing.name);
                 foreach (var sound in thing.listCustomSound.Append(thing.hideSound))
@@ -237,10 +237,10 @@ public sealed class StageSinger
     /// <summary>Whether the character stays hidden until an event shows it.</summary>
     public bool isHidden;
 
-    string calledAs = "";
+    string originalName = "";
 
     /// <summary>Name by which events find the character in this place: always the id of the stage's own character.</summary>
-    public string Name => calledAs.Length > 0 ? calledAs : character;
+    public string Name => originalName.Length > 0 ? originalName : character;
 
     /// <summary>The character that the player has chosen for this place; null for the stage's own one.</summary>
     [JsonIgnore] public CharacterResource? Chosen { get; private set; }
@@ -249,7 +249,7 @@ public sealed class StageSinger
     public void Replace(CharacterResource? chosen)
     {
         if (chosen is null || character.Length == 0) return;
-        calledAs = Name;
+        originalName = Name;
         scale *= CastRecord.Load(chosen.Drawing).characterSelectionScale / CastRecord.Load(character).characterSelectionScale;
         (character, Chosen) = (chosen.Drawing, chosen);
     }

@@ -9,8 +9,8 @@ namespace Hitline.Rules.Chart;
 sealed class ChartFaults(string chart, Func<string> place)
 {
     const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000;
-    const int MostSecondsBeforeSong = 10, SecondsOfADay = 86_400;
-    const int MostNamed = 1000;
+    const int MaxSecondsBeforeSong = 10, SecondsOfADay = 86_400;
+    const int MaxNamed = 1000;
 
     readonly List<string> named = [];
     int count;
@@ -44,7 +44,7 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     public void Check(BoxBaseData note)
     {
-        if (!(note.start_time >= -MostSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
+        if (!(note.start_time >= -MaxSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
         if (!(note.length <= SecondsOfADay)) throw Fatal("is longer than any song");
         if (note.note_id is < -1 or >= 2 * BoxBaseData.Lanes) Add($"{note.note_id} is no lane from 0 to {2 * BoxBaseData.Lanes - 1}");
         if (note.length >= 0) return;
@@ -79,6 +79,6 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     void Name(string fault)
     {
-        if (count++ < MostNamed) named.Add(fault);
+        if (count++ < MaxNamed) named.Add(fault);
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class LevelData
         if (boxesOriginal.Exists(box => !box.mustHitSection)) return;
         var others = Copy(boxesOriginal);
         foreach (var box in others) box.mustHitSection = false;
-        if (setup.TwoPlayers) boxesOriginal = SongChart.InOrder([.. boxesOriginal, .. others]);
+        if (setup.TwoPlayers) boxesOriginal = SongChart.SortByTime([.. boxesOriginal, .. others]);
         else if (setup.SwapSides) boxesOriginal = others;
     }
 

@@ -5,7 +5,7 @@ namespace Hitline.Rules.Chart;
 /// <summary>How a stage changes the notes of its chart, and with which templates it draws special notes.</summary>
 public sealed class NoteMappingData : IChecked
 {
-    const float MostOffset = 60_000;
+    const float MaxOffset = 60_000;
 
     /// <summary>Matches every column. As a new column, it keeps the note's own.</summary>
     public const int ID_FOR_ALL_NOTE = -2;
@@ -23,8 +23,8 @@ public sealed class NoteMappingData : IChecked
 
     public void Check(Action<string> report)
     {
-        if (Math.Abs(dataOffsetTime) <= MostOffset) return;
-        report($"moves the notes by {dataOffsetTime} ms, and {MostOffset} are the most");
+        if (Math.Abs(dataOffsetTime) <= MaxOffset) return;
+        report($"moves the notes by {dataOffsetTime} ms, and {MaxOffset} are the most");
         dataOffsetTime = 0;
     }
 

@@ -55,7 +55,7 @@ static class SectionChart
             Bpm = bpm,
             OffsetSpeed = SongChart.Speed((song["speed"].Float - 1) * GameConfig.DEFAULT_BOX_SPEED),
             NumNote = notes.Count,
-            Notes = SongChart.InOrder(notes),
+            Notes = SongChart.SortByTime(notes),
             Tempo = TempoTimeline.FromSections(bpm, sections),
         };
     }

@@ -39,5 +39,5 @@ public sealed record SongChart
     internal static float Speed(float offset) =>
         offset > -GameConfig.DEFAULT_BOX_SPEED && offset < 100 * GameConfig.DEFAULT_BOX_SPEED ? offset : 0;
 
-    internal static List<BoxBaseData> InOrder(List<BoxBaseData> notes) => [.. notes.OrderBy(note => note.start_time)];
+    internal static List<BoxBaseData> SortByTime(List<BoxBaseData> notes) => [.. notes.OrderBy(note => note.start_time)];
 }

@@ -42,7 +42,7 @@ static class TrackChart
             }
         }
         faults.Report();
-        notes = SongChart.InOrder(notes);
+        notes = SongChart.SortByTime(notes);
         var count = Get(file, "num_note", "e1").Int;
         return new SongChart
         {

@@ -3,7 +3,7 @@ namespace Hitline.Rules.Config;
 /// <summary>
 /// Coin prices in a list of songs or characters: every few entries one has a price, and each price is higher than the last.
 /// </summary>
-public readonly record struct CoinPrices(int Every, int First, int Rise, int Most)
+public readonly record struct CoinPrices(int Interval, int First, int Increase, int Max)
 {
     const int Unlimited = 99_999_999;
 
@@ -13,10 +13,10 @@ public readonly record struct CoinPrices(int Every, int First, int Rise, int Mos
         GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
 
     /// <summary>Whether anything is sold for coins.</summary>
-    public bool Hold => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Every > 0;
+    public bool IsEnabled => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Interval > 0;
 
     /// <summary>Price of the entry at an index, counted from 0; null if it isn't sold. The first entry never is.</summary>
-    public int? At(int place) => Hold && place > 0 && place % Every == 0
-        ? (int)Math.Min(First + (long)Rise * (place / Every - 1), Most < 1 ? Unlimited : Most)
+    public int? PriceAt(int place) => IsEnabled && place > 0 && place % Interval == 0
+        ? (int)Math.Min(First + (long)Increase * (place / Interval - 1), Max < 1 ? Unlimited : Max)
         : null;
 }

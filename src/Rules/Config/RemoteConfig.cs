@@ -54,7 +54,7 @@ public static class RemoteConfig
             if (Find(key) is { } text && SettingValue.Read(field.FieldType, text) is { } value && !(isLoad && fixedAtStart.Contains(field.Name)))
                 field.SetValue(null, value);
         if (GameConfig.FIXED_DATE is { } date) Clock.LocalTime = () => date;
-        Listeners.Tell(ref onRemoteConfigLoad, nameof(RemoteConfig));
+        Listeners.Raise(ref onRemoteConfigLoad, nameof(RemoteConfig));
     }
 
     /// <summary>
@@ -67,7 +67,7 @@ public static class RemoteConfig
         var remembered = new Saved<string>(key);
         if (!IsRemoteConfigsReady()) return remembered.IsStored ? remembered.Value : null;
         if (source[key] is { } text) remembered.Value = text;
-        else remembered.Forget();
+        else remembered.Reset();
         return source[key];
     }
 }

@@ -12,11 +12,11 @@ public static class CachedDownloads
     {
         return TryAll(
             LevelController.ins.ClearAllCachedSongAssets,
-            PlayerDataStore.SongDataCachedDate.Forget,
-            PlayerDataStore.SongDataAdsCachedDate.Forget,
+            PlayerDataStore.SongDataCachedDate.Reset,
+            PlayerDataStore.SongDataAdsCachedDate.Reset,
             () => FileStore.DeleteFolder(Folder.Songs), // includes songs that have left the catalogue
             WardrobeDownloads.Clear,
-            PlayerDataStore.Banners.Forget,
+            PlayerDataStore.Banners.Reset,
             () => FileStore.DeleteFolder(Folder.Banners));
     }
 

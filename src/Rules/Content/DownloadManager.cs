@@ -14,7 +14,7 @@ public static class DownloadManager
     public static void Download(Pack pack, Action<string?> onEnded)
     {
         if (ProgressOf(pack) is not null) return;
-        queue.Add((pack, pack.IsNewest, onEnded));
+        queue.Add((pack, pack.IsUpToDate, onEnded));
         if (queue.Count == 1) StartNext();
     }
 
@@ -30,7 +30,7 @@ public static class DownloadManager
     static void StartNext()
     {
         var (pack, isRenewal, onEnded) = queue[0];
-        if (pack.IsNewest && !isRenewal) End(null); // it was downloaded in another way while it was waiting
+        if (pack.IsUpToDate && !isRenewal) End(null); // it was downloaded in another way while it was waiting
         else current = FileDownloader.Download(pack, () => End(null), End);
 
         void End(string? trouble)

@@ -7,7 +7,7 @@ namespace Hitline.Rules.Content;
 /// <summary>Downloads files into the player's folder. No setting prevents that; callers check the settings themselves.</summary>
 public static class FileDownloader
 {
-    const long MostBytes = 256 << 20;
+    const long MaxBytes = 256 << 20;
     const string NotWritten = "It can't be written.";
 
     /// <summary>Reasons for a failed download, as shown to players.</summary>
@@ -16,9 +16,9 @@ public static class FileDownloader
         NotSaved = "The download can't be saved. Is there room on the disk?";
 
     /// <summary>Raised when a pack was downloaded, for the first time or again.</summary>
-    public static event Action<Pack>? PackCame;
+    public static event Action<Pack>? PackDownloaded;
 
-    public static void Reset() => PackCame = null;
+    public static void Reset() => PackDownloaded = null;
 
     /// <summary>
     /// Downloads a pack. If that fails, an older version of the pack stays complete. The returned transfer reports the progress.
@@ -27,18 +27,18 @@ public static class FileDownloader
     public static Transfer Download(Pack pack, Action onSuccess, Action<string>? onFailed = null)
     {
         var trouble = NotReached;
-        return Fetch(pack.Url, pack.Place, data =>
+        return Fetch(pack.Url, pack.Path, data =>
         {
             trouble = Refused;
             var files = PackFile.Open(data, pack.Id);
             trouble = NotSaved;
-            return FileStore.WriteFolder(pack.Place, files) ? files : throw new FormatException(NotWritten);
+            return FileStore.WriteFolder(pack.Path, files) ? files : throw new FormatException(NotWritten);
         }, _ =>
         {
             PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
-            PlayerDataStore.PackUrl(pack.Place).Value = pack.Url;
-            WardrobeDownloads.Forget();
-            Listeners.Tell(ref PackCame, pack, pack.Id);
+            PlayerDataStore.PackUrl(pack.Path).Value = pack.Url;
+            WardrobeDownloads.ReloadLists();
+            Listeners.Raise(ref PackDownloaded, pack, pack.Id);
             onSuccess();
         }, () => onFailed?.Invoke(trouble));
     }
@@ -46,10 +46,10 @@ public static class FileDownloader
     /// <summary>Downloads a file of any kind.</summary>
     /// <param name="what">Name of the file in the log.</param>
     /// <param name="keep">Checks and stores the data on a background thread. The download fails if it throws.</param>
-    internal static Transfer Fetch<T>(string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MostBytes)
+    internal static Transfer Fetch<T>(string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MaxBytes)
     {
         var start = Clock.Seconds;
-        return Web.Send(WebRequestHelper.Get(url) with { MostBytes = mostBytes }, answer =>
+        return Web.Send(WebRequestHelper.Get(url) with { MaxBytes = mostBytes }, answer =>
         {
             if (answer.Data.Length == 0) throw new FormatException("Empty downloaded file!");
             return (Kept: keep(answer.Data), Size: answer.Data.Length);

@@ -14,11 +14,11 @@ public static class PackFile
     public const string List = "pack.json";
 
     /// <summary>Maximum size of all files together, unpacked.</summary>
-    public const int MostBytes = 128 << 20;
-    const int MostFiles = 500, MostListBytes = 1 << 20;
+    public const int MaxBytes = 128 << 20;
+    const int MaxFiles = 500, MaxListBytes = 1 << 20;
 
     /// <summary>Maximum number of pixels of all pictures together. Each pixel takes four bytes in memory.</summary>
-    const long MostPixels = 100_000_000;
+    const long MaxPixels = 100_000_000;
 
     /// <summary>Returns the files of a pack by their paths in the content folder.</summary>
     /// <exception cref="FormatException">The data is broken or isn't the pack with that id; the message says why.</exception>
@@ -26,7 +26,7 @@ public static class PackFile
     {
         try
         {
-            if (HasTooMany(data)) throw new FormatException($"It has more than {MostFiles} files.");
+            if (HasTooMany(data)) throw new FormatException($"It has more than {MaxFiles} files.");
             using var archive = new ZipArchive(new MemoryStream(data));
             return Read(archive, id);
         }
@@ -39,10 +39,10 @@ public static class PackFile
     static Dictionary<string, byte[]> Read(ZipArchive archive, string id)
     {
         if (archive.GetEntry(List) is not { } entry) throw new FormatException($"It has no {List}.");
-        var list = RecordReader.Patiently<PackList>(Json.Parse(Unpack(entry, MostListBytes)));
-        if (list.format != PackList.Newest) throw new FormatException($"It has format {list.format}, and this version of the game reads {PackList.Newest}.");
+        var list = RecordReader.ReadLeniently<PackList>(Json.Parse(Unpack(entry, MaxListBytes)));
+        if (list.format != PackList.CurrentFormat) throw new FormatException($"It has format {list.format}, and this version of the game reads {PackList.CurrentFormat}.");
         if (list.id != id) throw new FormatException($"It is the pack of '{list.id}', not of '{id}'.");
-        if (list.files.Exists(file => file.size is < 0 or > MostBytes) || list.files.Sum(file => file.size) > MostBytes) throw new FormatException($"It has more than {MostBytes >> 20} MB.");
+        if (list.files.Exists(file => file.size is < 0 or > MaxBytes) || list.files.Sum(file => file.size) > MaxBytes) throw new FormatException($"It has more than {MaxBytes >> 20} MB.");
 
         var others = PackedKind.Namesakes(id);
         var pixels = 0L;
@@ -50,12 +50,12 @@ public static class PackFile
         foreach (var file in list.files)
         {
             var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of kind '{file.kind}', and there is no such kind.");
-            if (!PackedKind.Bears(file.name, id)) throw new FormatException($"{path} doesn't bear the id '{id}'.");
-            if (others.Find(other => PackedKind.Bears(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
+            if (!PackedKind.HasId(file.name, id)) throw new FormatException($"{path} doesn't bear the id '{id}'.");
+            if (others.Find(other => PackedKind.HasId(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
             var data = ReadFile(archive, path, file);
             if (!files.TryAdd(path, data)) throw new FormatException($"{path} is there twice.");
-            if (file.kind == "picture" && PngFile.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MostPixels)
-                throw new FormatException($"Its pictures have more than {MostPixels / 1_000_000} million pixels.");
+            if (file.kind == "picture" && PngFile.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MaxPixels)
+                throw new FormatException($"Its pictures have more than {MaxPixels / 1_000_000} million pixels.");
         }
         foreach (var other in archive.Entries)
             if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It holds '{other.FullName}', which isn't in its list.");
@@ -80,7 +80,7 @@ public static class PackFile
             var entry = data[(int)at..];
             at += 46 + BinaryPrimitives.ReadUInt16LittleEndian(entry[28..]) + BinaryPrimitives.ReadUInt16LittleEndian(entry[30..]) + BinaryPrimitives.ReadUInt16LittleEndian(entry[32..]);
         }
-        return count > MostFiles;
+        return count > MaxFiles;
     }
 
     static byte[] ReadFile(ZipArchive archive, string path, PackedFile file)
@@ -88,7 +88,7 @@ public static class PackFile
         var entry = archive.GetEntry(path) ?? throw new FormatException($"{path} is missing.");
         if (IsLink(entry)) throw new FormatException($"{path} is a link.");
         var data = Unpack(entry, file.size);
-        if (data.Length != file.size || SumOf(data) != file.sum) throw new FormatException($"{path} isn't what the list says: it has another size or sum.");
+        if (data.Length != file.size || HashOf(data) != file.sum) throw new FormatException($"{path} isn't what the list says: it has another size or sum.");
         try
         {
             file.Kind!.Check(path, data);
@@ -117,13 +117,13 @@ public static class PackFile
     // Detects symbolic links as Unix programs store them.
     static bool IsLink(ZipArchiveEntry entry) => (entry.ExternalAttributes >> 16 & 0xF000) == 0xA000;
 
-    public static string SumOf(ReadOnlySpan<byte> data) => Convert.ToHexStringLower(SHA256.HashData(data));
+    public static string HashOf(ReadOnlySpan<byte> data) => Convert.ToHexStringLower(SHA256.HashData(data));
 }
 
 /// <summary>The list of files in a pack.</summary>
 public sealed class PackList
 {
-    public const int Newest = 1;
+    public const int CurrentFormat = 1;
 
     public int format;
     public string id = "";

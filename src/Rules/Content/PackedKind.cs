@@ -11,7 +11,7 @@ namespace Hitline.Rules.Content;
 public sealed partial record PackedKind(string Name, string Folder, string Ending, Action<string, byte[]> Check)
 {
     /// <summary>Limit for records and texts, because the game creates objects for every entry and line.</summary>
-    const int MostTextBytes = 2 << 20;
+    const int MaxTextBytes = 2 << 20;
 
     /// <summary>Programs and settings are excluded on purpose. Longer endings must come before shorter ones.</summary>
     public static readonly IReadOnlyList<PackedKind> All =
@@ -19,14 +19,14 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("stage", "maps", ".json", CheckRecord<StageRecord>),
         new("dialogue", "maps", ".txt", CheckText),
         new("chart", "Level", ".json", (name, data) => SongChart.Read(name, data)),
-        new("music", "MusicData", ".mp3", (_, data) => Begins(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
+        new("music", "MusicData", ".mp3", (_, data) => CheckStart(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
         new("backdrop", "stages", ".json", CheckRecord<BackdropRecord>),
         new("puppet", "cast", ".puppet.json", CheckRecord<PuppetRecord>),
         new("voice", "cast", CastRecord.VoiceEnding, (_, data) => ParseRecord(data)),
         new("character", "cast", ".json", CheckRecord<CastRecord>),
         new("choices", "characters/collections", ".json", CheckRecord<ChoiceRecord>),
         new("looks", "cosmetics", ".json", CheckRecord<ChoiceRecord>),
-        new("sound", "Audio", ".ogg", (_, data) => Begins(data, "OggS"u8.ToArray())),
+        new("sound", "Audio", ".ogg", (_, data) => CheckStart(data, "OggS"u8.ToArray())),
         new("page", "art", ".json", CheckPage),
         new("frames", "art", ".xml", CheckPage),
         new("picture", "art", ".png", CheckPicture),
@@ -38,7 +38,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     /// <summary>
     /// Whether a name contains an id as a separate part: "wingbeat-hard" contains "wingbeat", and "cast-rio" contains "rio".
     /// </summary>
-    public static bool Bears(string name, string id) =>
+    public static bool HasId(string name, string id) =>
         PlainName().IsMatch(name) && Regex.IsMatch(name, $"(^|[-_]){Regex.Escape(id)}([-_]|$)", RegexOptions.CultureInvariant);
 
     /// <summary>
@@ -48,7 +48,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     public static List<string> Namesakes(string id) =>
     [
         .. Base.Folder.Content.List("cast", ".json").Select(Path.GetFileNameWithoutExtension).OfType<string>()
-            .Concat(SongData.Load("SongData").listSong.Select(song => song.id)).Where(other => other != id && Bears(other, id)),
+            .Concat(SongData.Load("SongData").listSong.Select(song => song.id)).Where(other => other != id && HasId(other, id)),
     ];
 
     [GeneratedRegex(@"^[\w-]+\z")]
@@ -76,12 +76,12 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     static void CheckPage(string name, byte[] data)
     {
         CheckSize(data);
-        if (!ArtPage.Parse(name, data).IsObject) throw new FormatException("it is no JSON object");
+        if (!AtlasFile.Parse(name, data).IsObject) throw new FormatException("it is no JSON object");
     }
 
     static void CheckSize(byte[] data)
     {
-        if (data.Length > MostTextBytes) throw new FormatException($"it has {data.Length >> 20} MB, and {MostTextBytes >> 20} are the most");
+        if (data.Length > MaxTextBytes) throw new FormatException($"it has {data.Length >> 20} MB, and {MaxTextBytes >> 20} are the most");
     }
 
     static void CheckText(string name, byte[] data)
@@ -92,14 +92,14 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
 
     static void CheckPicture(string name, byte[] data)
     {
-        Begins(data, [.. PngFile.Mark]);
+        CheckStart(data, [.. PngFile.Magic]);
         if (data.Length < 24) throw new FormatException("it is cut off");
         var (width, height) = PngFile.SizeOf(data);
-        if (width > PngFile.MostSide || height > PngFile.MostSide) throw new FormatException($"it has {width} x {height} pixels, and {PngFile.MostSide} are the most along a side");
-        if (!PngFile.FitsItsSize(data)) throw new FormatException($"it is broken, or holds more than the {width} x {height} pixels that it speaks of");
+        if (width > PngFile.MaxSide || height > PngFile.MaxSide) throw new FormatException($"it has {width} x {height} pixels, and {PngFile.MaxSide} are the most along a side");
+        if (!PngFile.IsSafeToDecode(data)) throw new FormatException($"it is broken, or holds more than the {width} x {height} pixels that it speaks of");
     }
 
-    static void Begins(byte[] data, params ReadOnlySpan<byte[]> starts)
+    static void CheckStart(byte[] data, params ReadOnlySpan<byte[]> starts)
     {
         foreach (var start in starts)
             if (data.AsSpan().StartsWith(start)) return;

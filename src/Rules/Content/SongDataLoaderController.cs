@@ -9,12 +9,12 @@ namespace Hitline.Rules.Content;
 public static class SongDataLoaderController
 {
     /// <summary>Files of the catalogues that are being downloaded, and of those installed since the start.</summary>
-    static readonly HashSet<string> coming = [], taken = [];
+    static readonly HashSet<string> downloading = [], loaded = [];
 
     public static void Reset()
     {
-        coming.Clear();
-        taken.Clear();
+        downloading.Clear();
+        loaded.Clear();
     }
 
     /// <summary>Downloads newer catalogues if the current ones are out of date or couldn't be loaded.</summary>
@@ -25,16 +25,16 @@ public static class SongDataLoaderController
         var songs = new Catalogue(SongData.ResourceCachedSongDataAssetPath, catalogue =>
         {
             PlayerDataStore.SongDataVersion.Value = GameConfig.GAME_VERSION_STR;
-            level.TakeWithNextMenu(catalogue);
+            level.UpdateAtNextMenu(catalogue);
         })
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.defaultSongData.CloudSongDataUrl : "",
-            CameFrom = PlayerDataStore.SongDataUrlDownloaded, Date = PlayerDataStore.SongDataCachedDate, IsExpired = PlayerDataStore.IsSongDataExpired(),
+            SourceUrl = PlayerDataStore.SongDataUrlDownloaded, Date = PlayerDataStore.SongDataCachedDate, IsExpired = PlayerDataStore.IsSongDataExpired(),
         };
         var adverts = new Catalogue(SongData.ResourceCachedSongDataAdsAssetPath, level.UpdateSongDataAds)
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS > 0 ? level.defaultSongDataAds.CloudSongDataAdsUrl : "",
-            CameFrom = PlayerDataStore.SongDataAdsUrlDownloaded, Date = PlayerDataStore.SongDataAdsCachedDate, IsExpired = PlayerDataStore.IsSongDataAdsExpired(),
+            SourceUrl = PlayerDataStore.SongDataAdsUrlDownloaded, Date = PlayerDataStore.SongDataAdsCachedDate, IsExpired = PlayerDataStore.IsSongDataAdsExpired(),
         };
         songs.Refresh(() =>
         {
@@ -48,42 +48,42 @@ public static class SongDataLoaderController
     {
         /// <summary>Download address; empty to keep the current catalogue.</summary>
         public required string Url { get; init; }
-        public required Saved<string> CameFrom { get; init; }
+        public required Saved<string> SourceUrl { get; init; }
         public required Saved<DateTime?> Date { get; init; }
         public required bool IsExpired { get; init; }
 
         /// <summary>Downloads the catalogue if necessary. It replaces the current one only if it is valid.</summary>
         public void Refresh(Action onOver)
         {
-            if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0 || coming.Contains(File) || (!IsExpired && CameFrom == Url && IsAtHand()))
+            if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0 || downloading.Contains(File) || (!IsExpired && SourceUrl == Url && IsLoaded()))
             {
                 onOver();
                 return;
             }
-            coming.Add(File);
+            downloading.Add(File);
             FileDownloader.Fetch(Url, File, Keep, catalogue =>
             {
-                (CameFrom.Value, Date.Value) = (Url, Clock.Now);
+                (SourceUrl.Value, Date.Value) = (Url, Clock.Now);
                 Take(catalogue);
                 End();
-            }, End, SongData.MostBytes);
+            }, End, SongData.MaxBytes);
 
             void End()
             {
-                coming.Remove(File);
+                downloading.Remove(File);
                 onOver();
             }
         }
 
-        bool IsAtHand()
+        bool IsLoaded()
         {
-            if (!taken.Contains(File) && SongData.LoadCached(File) is { } cached) Take(cached);
-            return taken.Contains(File);
+            if (!loaded.Contains(File) && SongData.LoadCached(File) is { } cached) Take(cached);
+            return loaded.Contains(File);
         }
 
         void Take(SongData catalogue)
         {
-            taken.Add(File);
+            loaded.Add(File);
             Install(catalogue);
         }
 

@@ -22,12 +22,12 @@ public static class WardrobeDownloads
     /// <summary>
     /// Downloads what the player has chosen but is missing, as after clearing all downloads. Until then, the default is shown.
     /// </summary>
-    public static void FetchMissing() => Fetch(kind => kind.Missing);
+    public static void FetchMissing() => Fetch(kind => kind.MissingPack);
 
     /// <summary>Discards the cached lists, as a new pack may be a list or contain the name of a character.</summary>
-    internal static void Forget()
+    internal static void ReloadLists()
     {
-        foreach (var kind in Kinds) kind.Forget();
+        foreach (var kind in Kinds) kind.Reload();
     }
 
     /// <summary>
@@ -35,7 +35,7 @@ public static class WardrobeDownloads
     /// </summary>
     internal static void Clear()
     {
-        foreach (var name in Folder.Data.Folders(Folder.Wardrobe).Select(folder => Path.GetFileName(folder.Root)))
+        foreach (var name in Folder.Data.Subfolders(Folder.Wardrobe).Select(folder => Path.GetFileName(folder.Root)))
             if (!name.StartsWith(ListPrefix, StringComparison.Ordinal)) FileStore.DeleteFolder($"{Folder.Wardrobe}/{name}");
     }
 
@@ -45,7 +45,7 @@ public static class WardrobeDownloads
     /// </summary>
     public static void Refresh(Action onOver)
     {
-        var old = Lists.Where(pack => !pack.IsNewest || PlayerDataStore.IsCachedAssetExpired(pack.Url, GameConfig.NUM_HOUR_EXPIRE_SONGDATA)).ToList();
+        var old = Lists.Where(pack => !pack.IsUpToDate || PlayerDataStore.IsCachedAssetExpired(pack.Url, GameConfig.NUM_HOUR_EXPIRE_SONGDATA)).ToList();
         var left = old.Count;
         if (left == 0) Finish();
         foreach (var pack in old)
@@ -62,7 +62,7 @@ public static class WardrobeDownloads
 
         void Finish()
         {
-            Fetch(kind => kind.Missing ?? kind.Old);
+            Fetch(kind => kind.MissingPack ?? kind.OutdatedPack);
             onOver();
         }
     }

@@ -16,16 +16,16 @@ public static class EventRewards
         week < currentWeek && data.GetRewardsOfWeek(week) is [var first, ..] && !first.IsReceived(data.eventId);
 
     /// <summary>Gives the player the rewards of a week.</summary>
-    public static void ReceiveReward(this EventData data, int week) => Prefs.Together(() =>
+    public static void ReceiveReward(this EventData data, int week) => Prefs.RunTransaction(() =>
     {
         foreach (var reward in data.GetRewardsOfWeek(week))
         {
             PlayerDataStore.AreEventRewardsReceived(data.eventId, week).Value = true;
-            KindOf(reward.rewardType).Unlock(reward.rewardId);
+            CollectionOf(reward.rewardType).Unlock(reward.rewardId);
         }
     });
 
-    public static CharacterResourceCollection KindOf(EventRewardType type) => type switch
+    public static CharacterResourceCollection CollectionOf(EventRewardType type) => type switch
     {
         EventRewardType.Companion => SelectedCharacterResource.Instance.companions,
         EventRewardType.OpponentCharacter => SelectedCharacterResource.Instance.opponents,

@@ -17,7 +17,7 @@ public static class FreeCoins
     /// <summary>
     /// Resets the count of watched ads on a new day. Setting the clock back resets nothing, but the next day after that does.
     /// </summary>
-    public static void ResetDailyFreeCoinCount() => Prefs.Together(() =>
+    public static void ResetDailyFreeCoinCount() => Prefs.RunTransaction(() =>
     {
         var today = Clock.Now.Date;
         if (today > (PlayerDataStore.LastCoinAdsDate.Value ?? DateTime.MinValue)) PlayerDataStore.CoinAdsCountToday.Value = 0;
@@ -25,7 +25,7 @@ public static class FreeCoins
     });
 
     /// <summary>Returns the factor by which an ad multiplies earned coins, for a position of the needle from 0 to 1.</summary>
-    public static float BoostAt(float needle)
+    public static float MultiplierAt(float needle)
     {
         var scale = GameConfig.LIST_COIN_BOOST_RATE_BY_ADS;
         return scale[Math.Clamp((int)(needle * scale.Length), 0, scale.Length - 1)];
@@ -44,7 +44,7 @@ public static class FreeCoins
     /// <summary>Gives the player the coins for a watched ad.</summary>
     public static void Earn()
     {
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             PlayerDataStore.AddCoin(GameConfig.NUM_COIN_GET_MORE_BY_ADS);
             PlayerDataStore.CoinAdsCountToday.Value++;

@@ -34,7 +34,7 @@ public sealed class GachaMaster : TimeLimited
         if (!CanDraw) return null;
         GachaDraw? draw = null;
         var entries = listRewards.ToList();
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             while (draw is null && RewardSystem.ins.Dice.Pick(entries, entry => entry.weight) is { } drawn)
             {

@@ -21,7 +21,7 @@ public sealed class LoginBonusMaster : TimeLimited
         : day.day <= DayCount ? LoginDayState.Claimable : LoginDayState.Upcoming;
 
     /// <summary>Counts today, but only once. Setting the clock back counts nothing, but the next day after that does.</summary>
-    public void CalculateLoginBonusReward() => Prefs.Together(() =>
+    public void CalculateLoginBonusReward() => Prefs.RunTransaction(() =>
     {
         var today = Clock.Now.Date;
         if (today > (PlayerDataStore.LastLoginDate.Value ?? DateTime.MinValue)) PlayerDataStore.LoginDayCount(id).Value++;

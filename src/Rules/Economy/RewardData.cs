@@ -26,13 +26,13 @@ public sealed class RewardData
     public string specialRewardId = "";
     public string icon = "";
 
-    /// <summary>The text of <see cref="Promise"/> in the player's language.</summary>
-    public string Description => TextTranslator.Translate(Promise);
+    /// <summary>The text of <see cref="OfferText"/> in the player's language.</summary>
+    public string Description => TextTranslator.Translate(OfferText);
 
     /// <summary>
     /// English description of the reward. If only stages or only music can be chosen, a reward for one of them gives the other.
     /// </summary>
-    public string Promise => rewardType switch
+    public string OfferText => rewardType switch
     {
         RewardType.UNLOCK_BACKGROUND when !IsStage => "One song for all stages",
         RewardType.UNLOCK_MUSIC_SONG when IsStage => "One more stage",
@@ -45,7 +45,7 @@ public sealed class RewardData
         : GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.CUSTOM_MAP_ENABLE;
 
     /// <summary>Whether the reward can be given. Those for stages and music of songs can be disabled.</summary>
-    public bool IsGiven => rewardType is not (RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG)
+    public bool IsAvailable => rewardType is not (RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG)
         || GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is >= GameConfig.ENABLE_ALL and <= GameConfig.CUSTOM_SONG_ENABLE;
 }
 

@@ -23,13 +23,13 @@ public sealed class RewardSystem
     public static RewardSystem ins { get; private set; } = new();
 
     /// <summary>The random generator for all rewards.</summary>
-    public Dice Dice { get; init; } = new((ulong)Dice.Common.Int(0, int.MaxValue));
+    public Dice Dice { get; init; } = new((ulong)Dice.Shared.Int(0, int.MaxValue));
 
     public IReadOnlyList<RewardData> All => field ??= (ContentFile.Read<RewardCollection>(File) ?? new()).rewards;
 
     /// <summary>All lucky dips.</summary>
-    public GachaMasterCollection Dips => field ??= ContentFile.Read<GachaMasterCollection>("goals/lucky-dips.json") ?? new();
-    public LoginBonusCollection Gifts => field ??= ContentFile.Read<LoginBonusCollection>("goals/daily-gifts.json") ?? new();
+    public GachaMasterCollection LuckyDips => field ??= ContentFile.Read<GachaMasterCollection>("goals/lucky-dips.json") ?? new();
+    public LoginBonusCollection DailyGifts => field ??= ContentFile.Read<LoginBonusCollection>("goals/daily-gifts.json") ?? new();
 
     public static void Reset() => ins = new();
 
@@ -49,7 +49,7 @@ public sealed class RewardSystem
     public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null, bool orCoins = true)
     {
         List<RewardReceivedItem> received = [];
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             price?.Invoke();
             var rewards = ids.Select(Find).OfType<RewardData>().Where(reward => reward.num >= 0).ToList(); // nobody pays for being given something
@@ -94,7 +94,7 @@ public sealed class RewardSystem
         if (CollectionOf(reward.rewardType) is { } kind) Unlock(kind);
         switch (reward.rewardType)
         {
-            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received); break;
+            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockStageOrMusic(reward, received); break;
             case GET_COIN:
                 PlayerDataStore.AddCoin(reward.num);
                 received.Add(new(GET_COIN, reward.icon, Amount(reward)));
@@ -107,7 +107,7 @@ public sealed class RewardSystem
 
         void Unlock(CharacterResourceCollection collection)
         {
-            var named = collection.Resources.FirstOrDefault(thing => string.Equals(thing.id, reward.specialRewardId, collection.Ids));
+            var named = collection.Resources.FirstOrDefault(thing => string.Equals(thing.id, reward.specialRewardId, collection.IdComparison));
             if (named is not null && collection.IsUnlocked(named)) return;
             foreach (var thing in named is null ? collection.GetLockedUnlockables().TakeRandom(reward.num, Dice) : [named])
             {
@@ -120,24 +120,24 @@ public sealed class RewardSystem
     /// <summary>
     /// Unlocks the stage or the music of a song for all songs. If only one of the two is enabled, it replaces the other.
     /// </summary>
-    void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received)
+    void UnlockStageOrMusic(RewardData reward, List<RewardReceivedItem> received)
     {
-        if (!reward.IsGiven) return;
+        if (!reward.IsAvailable) return;
         var isStage = reward.IsStage;
         var news = TextTranslator.Translate(isStage
             ? "You are unlocked the background of song: {0}"
             : "You are unlocked the custom music of song: {0}");
         var songs = LevelController.ins.songData.listSong;
         var named = songs.Find(song => song.isSelectBackground && song.id == reward.specialRewardId);
-        var locked = songs.FindAll(song => !Mark(song) && (!isStage || song.isSelectBackground));
-        if (named is not null && Mark(named)) return;
+        var locked = songs.FindAll(song => !IsUnlocked(song) && (!isStage || song.isSelectBackground));
+        if (named is not null && IsUnlocked(named)) return;
         foreach (var song in named is null ? locked.TakeRandom(reward.num, Dice) : [named])
         {
-            Mark(song).Value = true;
+            IsUnlocked(song).Value = true;
             received.Add(new(reward.rewardType, reward.icon, description: string.Format(CultureInfo.InvariantCulture, news, song.songName)));
         }
 
-        Saved<bool> Mark(Song song) => isStage ? PlayerDataStore.IsStageUnlocked(song.id) : PlayerDataStore.IsMusicUnlocked(song.id);
+        Saved<bool> IsUnlocked(Song song) => isStage ? PlayerDataStore.IsStageUnlocked(song.id) : PlayerDataStore.IsMusicUnlocked(song.id);
     }
 
     static string Amount(RewardData reward) => string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");

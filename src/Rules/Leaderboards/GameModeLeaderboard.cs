@@ -6,7 +6,7 @@ namespace Hitline.Rules.Leaderboards;
 /// <summary>The best players of a mode. They are fetched once; after that, only posting a score updates them.</summary>
 public sealed class GameModeLeaderboard(GameMode mode)
 {
-    const int Places = 100, BestPercent = 6;
+    const int MaxPlayers = 100, BestPercent = 6;
 
     static readonly Dictionary<GameMode, GameModeLeaderboard> all = [];
 
@@ -54,9 +54,9 @@ public sealed class GameModeLeaderboard(GameMode mode)
     }
 
     /// <summary>Allows the best score to be posted again, so that others see the player's new name or picture.</summary>
-    public void PostAgain() => posted.Forget();
+    public void PostAgain() => posted.Reset();
 
-    bool HasPlaceFor(int score) => TopPlayers.Count < Places || score > TopPlayers[^1].score;
+    bool HasPlaceFor(int score) => TopPlayers.Count < MaxPlayers || score > TopPlayers[^1].score;
 
     IReadOnlyList<LeaderboardPlayer> Keep(List<LeaderboardPlayer> players) =>
         TopPlayers = [.. players.OrderByDescending(player => player.score)]; // equal scores keep their order

@@ -23,20 +23,20 @@ public class LeaderboardPlayer : GamePlayer
 {
     public float score;
 
-    public bool IsMainPlayer => Told.Id == ExtendedRequest.DeviceId;
-    public string Name => IsMainPlayer ? PlayerDataStore.PlayerName : Told.Name;
-    public string AvatarId => IsMainPlayer ? PlayerDataStore.PlayerAvatarId : Told.AvatarId;
+    public bool IsMainPlayer => Identity.Id == ExtendedRequest.DeviceId;
+    public string Name => IsMainPlayer ? PlayerDataStore.PlayerName : Identity.Name;
+    public string AvatarId => IsMainPlayer ? PlayerDataStore.PlayerAvatarId : Identity.AvatarId;
 
-    protected virtual (string Id, string Name, string AvatarId) Told => (playerId, name, avatarId);
+    protected virtual (string Id, string Name, string AvatarId) Identity => (playerId, name, avatarId);
 }
 
 /// <summary>A player on the leaderboard of a song, where name and picture are packed into the id.</summary>
 public sealed class SongLeaderboardPlayer : LeaderboardPlayer
 {
-    const char Seam = '_';
+    const char Separator = '_';
 
-    public static string Pack(GamePlayer player) => string.Join(Seam, player.playerId, player.name, player.avatarId);
+    public static string Pack(GamePlayer player) => string.Join(Separator, player.playerId, player.name, player.avatarId);
 
-    protected override (string Id, string Name, string AvatarId) Told =>
-        playerId.Split(Seam) is [var id, .. var name, var avatar] ? (id, string.Join(Seam, name), name.Length > 0 ? avatar : "") : (playerId, "", "");
+    protected override (string Id, string Name, string AvatarId) Identity =>
+        playerId.Split(Separator) is [var id, .. var name, var avatar] ? (id, string.Join(Separator, name), name.Length > 0 ? avatar : "") : (playerId, "", "");
 }

@@ -12,9 +12,9 @@ public static class LeaderboardClient
     static readonly ApiRequestRunner songs = new("/songLeaderboard", () => GameConfig.SONG_LEADERBOARD_TOKEN);
 
     /// <summary>Whether there is a leaderboard server. Without one, players need neither a name nor a picture.</summary>
-    public static bool IsThere => ApiRequestRunner.HasServer;
+    public static bool IsAvailable => ApiRequestRunner.HasServer;
 
-    public static bool HasSongBoards => IsThere && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
+    public static bool HasSongBoards => IsAvailable && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
 
     /// <param name="onSuccess">Receives the best players, in the order of the service.</param>
     public static void GetGameModeLeaderboard(GameMode mode, Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) =>
@@ -52,7 +52,7 @@ public static class LeaderboardClient
 
     sealed class ModeAnswer
     {
-        [Most(10_000)] public List<LeaderboardPlayer>? topPlayers = null;
+        [MaxEntries(10_000)] public List<LeaderboardPlayer>? topPlayers = null;
     }
 
     sealed class SongScore : ExtendedRequest
@@ -64,6 +64,6 @@ public static class LeaderboardClient
 
     sealed class SongAnswer
     {
-        [Most(10_000)] public List<SongLeaderboardPlayer> board = [];
+        [MaxEntries(10_000)] public List<SongLeaderboardPlayer> board = [];
     }
 }

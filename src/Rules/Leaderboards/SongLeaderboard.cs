@@ -8,16 +8,16 @@ namespace Hitline.Rules.Leaderboards;
 public static class SongLeaderboard
 {
     /// <summary>The score that still has to be posted for a song.</summary>
-    static Saved<int> Due(Song song) => new("SongScoreDue_" + song.id);
+    static Saved<int> PendingScore(Song song) => new("SongScoreDue_" + song.id);
 
     public static void PostScore(GameMode mode, Song song, int score)
     {
-        Due(song).Value = score;
+        PendingScore(song).Value = score;
         Send(song, mode, static () => { }, static () => { });
     }
 
     /// <summary>Posts all scores that are due, one after the other, as long as the service answers.</summary>
-    public static void PostDue()
+    public static void PostPendingScores()
     {
         if (LeaderboardClient.HasSongBoards) PostNext(new(LevelController.ins.songData.listSong));
     }
@@ -26,7 +26,7 @@ public static class SongLeaderboard
     {
         while (songs.TryDequeue(out var song))
         {
-            if (!Due(song).IsStored) continue;
+            if (!PendingScore(song).IsStored) continue;
             Send(song, GameMode.FreePlay, () => PostNext(songs), static () => { });
             return;
         }
@@ -37,7 +37,7 @@ public static class SongLeaderboard
     /// </summary>
     public static void GetTopPlayers(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed)
     {
-        if (Due(song).IsStored) Send(song, GameMode.FreePlay, Ask, Ask);
+        if (PendingScore(song).IsStored) Send(song, GameMode.FreePlay, Ask, Ask);
         else Ask();
 
         void Ask() => LeaderboardClient.GetSongLeaderboard(song, onSuccess, onFailed);
@@ -46,10 +46,10 @@ public static class SongLeaderboard
     /// <param name="onAnswer">Called when the service has answered, whether it accepted the score or not.</param>
     static void Send(Song song, GameMode mode, Action onAnswer, Action onFailed)
     {
-        var score = Due(song).Value;
+        var score = PendingScore(song).Value;
         LeaderboardClient.PostSongScore(mode, song, score, isTaken =>
         {
-            if (isTaken && Due(song) == score) Due(song).Forget(); // a better score may have been added meanwhile
+            if (isTaken && PendingScore(song) == score) PendingScore(song).Reset(); // a better score may have been added meanwhile
             onAnswer();
         }, onFailed);
     }

@@ -19,7 +19,7 @@ public static class AdsBannerClient
     public static void CountClick(string place)
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.HIT_COUNTER_URL.Length == 0) return;
-        TimeData.Ask(day => Web.Send(WebRequestHelper.Get($"{GameConfig.HIT_COUNTER_URL}/hit/{GameConfig.PACKAGE_ID}/{place}-{day.year}-{day.month}-{day.day}"),
+        TimeData.FetchDate(day => Web.Send(WebRequestHelper.Get($"{GameConfig.HIT_COUNTER_URL}/hit/{GameConfig.PACKAGE_ID}/{place}-{day.year}-{day.month}-{day.day}"),
             static _ => 0, static _ => { }, static _ => { }));
     }
 

@@ -7,11 +7,11 @@ namespace Hitline.Rules.Net;
 public static class AnalyticsEvents
 {
     public static void OnDesignEvent(string eventId) => Log.Info("event " + eventId);
-    public static void OnDesignEvent(string eventId, float value) => Tell("event", eventId, value);
+    public static void OnDesignEvent(string eventId, float value) => LogValue("event", eventId, value);
 
     public static void OnProgressionStart(string progressionId) => Log.Info("start " + progressionId);
-    public static void OnProgressionComplete(string progressionId, int score) => Tell("complete", progressionId, score);
-    public static void OnProgressionFail(string progressionId, int score) => Tell("fail", progressionId, score);
+    public static void OnProgressionComplete(string progressionId, int score) => LogValue("complete", progressionId, score);
+    public static void OnProgressionFail(string progressionId, int score) => LogValue("fail", progressionId, score);
 
     public static void OnCollectedAchievement(string id) => OnDesignEvent("ICustomGameEvent:OnCollectedAchievement:" + id);
     public static void OnAdvertShown(string kind, string unit) => Log.Info($"advert {kind} {unit}");
@@ -30,6 +30,6 @@ public static class AnalyticsEvents
 
     static void OnChallenge(string what, string id, string goalId) => OnDesignEvent($"IChallengeEvent:{what}:{id}:{goalId}");
 
-    static void Tell(string kind, string id, float value) =>
+    static void LogValue(string kind, string id, float value) =>
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"{kind} {id} {value}"));
 }

@@ -16,15 +16,15 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     /// <summary>Whether there is a server to ask.</summary>
     public static bool HasServer => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
 
-    /// <param name="below">Path within the service, such as "/player".</param>
-    public void Get<T>(string below, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed) where T : class =>
-        Send(WebRequestHelper.Get(GameConfig.SERVER_URL + path + below, queries), onSuccess, onFailed);
+    /// <param name="endpoint">Path within the service, such as "/player".</param>
+    public void Get<T>(string endpoint, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed) where T : class =>
+        Send(WebRequestHelper.Get(GameConfig.SERVER_URL + path + endpoint, queries), onSuccess, onFailed);
 
-    public void Post<T>(string below, object data, Action<T>? onSuccess = null, Action? onFailed = null) where T : class =>
-        Send(WebRequestHelper.Post(GameConfig.SERVER_URL + path + below, data), onSuccess, onFailed);
+    public void Post<T>(string endpoint, object data, Action<T>? onSuccess = null, Action? onFailed = null) where T : class =>
+        Send(WebRequestHelper.Post(GameConfig.SERVER_URL + path + endpoint, data), onSuccess, onFailed);
 
     void Send<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class =>
-        SendRequest(request with { Headers = [("cloudToken", token())], Patience = patience }, onSuccess, onFailed);
+        SendRequest(request with { Headers = [("cloudToken", token())], IdleTimeout = patience }, onSuccess, onFailed);
 
     /// <summary>Sends a request and reads the answer into a record. An unreadable answer is a failure; a refusal isn't.</summary>
     public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class
@@ -43,8 +43,8 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     static T Read<T>(ResponseResult answer) where T : class
     {
         if (Json.Parse(answer.Data) is not { IsObject: true } json) throw new FormatException("The answer is no JSON object.");
-        var record = RecordReader.Patiently<T>(json);
-        if (record is Receipt receipt) receipt.success ??= answer.IsGood && !json["error"].Exists;
+        var record = RecordReader.ReadLeniently<T>(json);
+        if (record is Receipt receipt) receipt.success ??= answer.IsSuccess && !json["error"].Exists;
         return record;
     }
 }

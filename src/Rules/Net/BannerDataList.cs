@@ -8,7 +8,7 @@ namespace Hitline.Rules.Net;
 public sealed class BannerDataList : IChecked
 {
     /// <summary>Maximum number of banners in a list, as all of them are saved.</summary>
-    const int Most = 100;
+    const int MaxBanners = 100;
 
     /// <summary>The banners. Different services use different names for the list.</summary>
     public List<BannerData> list = [], banners = [];
@@ -16,7 +16,7 @@ public sealed class BannerDataList : IChecked
     /// <summary>Date of the list; by default, the time of its arrival.</summary>
     public string savedDate = DateText.Write(Clock.Now, DateText.Second);
 
-    public void Check(Action<string> report) => (list, banners) = ([.. list.Take(Most)], [.. banners.Take(Most)]);
+    public void Check(Action<string> report) => (list, banners) = ([.. list.Take(MaxBanners)], [.. banners.Take(MaxBanners)]);
 
     public IEnumerable<BannerData> All => list.Concat(banners);
 
@@ -30,7 +30,7 @@ public sealed class BannerDataList : IChecked
         if (answer is "" or "{}" || answer.Contains("No have function", StringComparison.Ordinal)) return null;
         try
         {
-            return RecordReader.Patiently<BannerDataList>(Json.Parse(answer));
+            return RecordReader.ReadLeniently<BannerDataList>(Json.Parse(answer));
         }
         catch (FormatException error)
         {

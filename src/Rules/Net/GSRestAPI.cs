@@ -9,17 +9,17 @@ namespace Hitline.Rules.Net;
 /// </summary>
 public static class GSRestAPI
 {
-    static bool PrefersStored => GameConfig.IS_USE_BACKUP_SERVER > 0;
+    static bool UsesBackupServer => GameConfig.IS_USE_BACKUP_SERVER > 0;
 
     /// <summary>Whether there is a server to ask.</summary>
-    public static bool HasServer => (PrefersStored ? GameConfig.BACKUP_SERVER_URL : GameConfig.CLOUD_CODE_URL).Length > 0;
+    public static bool HasServer => (UsesBackupServer ? GameConfig.BACKUP_SERVER_URL : GameConfig.CLOUD_CODE_URL).Length > 0;
 
     /// <param name="json">Name of the function and its arguments.</param>
     /// <param name="successCallback">Receives every answer of the service, including errors.</param>
     /// <param name="backupObject">Name of a stored answer to use instead, if the settings prefer stored ones.</param>
     public static void GetRequest(string json, Action<string>? successCallback, Action? failCallback, string backupObject = "")
     {
-        var isStored = PrefersStored && backupObject.Length > 0;
+        var isStored = UsesBackupServer && backupObject.Length > 0;
         var request = new WebRequest(isStored ? $"{GameConfig.BACKUP_SERVER_URL}/{backupObject}" : CallbackUrl())
         {
             Method = isStored ? HttpMethod.Get : HttpMethod.Post,

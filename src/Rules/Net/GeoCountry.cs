@@ -5,7 +5,7 @@ namespace Hitline.Rules.Net;
 /// <summary>Finds out from which country the computer is connected to the internet.</summary>
 public static class GeoCountry
 {
-    const int MostBytes = 4 << 10;
+    const int MaxBytes = 4 << 10;
 
     sealed class Answer
     {
@@ -16,7 +16,7 @@ public static class GeoCountry
     public static void GetCurrentGeoCountry(Action<bool, string> callback)
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.COUNTRY_SERVER_URL.Length == 0) callback(false, "");
-        else ApiRequestRunner.SendRequest<Answer>(WebRequestHelper.Get(GameConfig.COUNTRY_SERVER_URL + "/json") with { MostBytes = MostBytes },
+        else ApiRequestRunner.SendRequest<Answer>(WebRequestHelper.Get(GameConfig.COUNTRY_SERVER_URL + "/json") with { MaxBytes = MaxBytes },
             answer => callback(answer.status == "success", answer.countryCode), () => callback(false, ""));
     }
 }

@@ -12,6 +12,6 @@ public static class NetworkConnectionStatus
     public static void checkNetwork(Action<bool> callback)
     {
         if (GameConfig.CHECK_NETWORK_URL.Length == 0) callback(true);
-        else Web.Send(WebRequestHelper.Get(GameConfig.CHECK_NETWORK_URL) with { Patience = patience, FollowsRedirects = false }, answer => true, callback, fault => callback(false));
+        else Web.Send(WebRequestHelper.Get(GameConfig.CHECK_NETWORK_URL) with { IdleTimeout = patience, FollowsRedirects = false }, answer => true, callback, fault => callback(false));
     }
 }

@@ -9,12 +9,12 @@ public sealed class TimeData
     public int year, month, day;
 
     /// <summary>Fetches today's date. If there is no answer, the date of the computer is used.</summary>
-    public static void Ask(Action<TimeData> callback)
+    public static void FetchDate(Action<TimeData> callback)
     {
         var request = WebRequestHelper.Get(GameConfig.TIME_SERVER_URL + "/api/Time/current/zone", ("timeZone", "Europe/Amsterdam"));
-        if (GameConfig.IS_CALL_API_REQUEST <= 0) TellOwn();
-        else ApiRequestRunner.SendRequest(request, callback, TellOwn);
+        if (GameConfig.IS_CALL_API_REQUEST <= 0) UseLocalDate();
+        else ApiRequestRunner.SendRequest(request, callback, UseLocalDate);
 
-        void TellOwn() => callback(new() { year = Clock.Now.Year, month = Clock.Now.Month, day = Clock.Now.Day });
+        void UseLocalDate() => callback(new() { year = Clock.Now.Year, month = Clock.Now.Month, day = Clock.Now.Day });
     }
 }

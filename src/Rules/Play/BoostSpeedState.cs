@@ -41,7 +41,7 @@ public static class BoostSpeedState
     {
         // Helping only one of two players would be unfair
         BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when choice.Mode.TwoPlayers => false,
-        BoostType.GhostTap => choice.Played.Id is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
+        BoostType.GhostTap => choice.RunMode.Id is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
         BoostType.LuckyStar => choice.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
         _ => true,
     };

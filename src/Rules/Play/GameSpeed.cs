@@ -7,7 +7,7 @@ namespace Hitline.Rules.Play;
 public sealed class GameSpeed
 {
     /// <summary>Slowest and fastest speed at which players can still follow the music.</summary>
-    public const float Least = 0.25f, Most = 4;
+    public const float Min = 0.25f, Max = 4;
 
     record struct Change(double Start, double Duration, float From, float To);
 
@@ -25,7 +25,7 @@ public sealed class GameSpeed
     /// <param name="seconds">Duration of the change in song time.</param>
     public void ChangeTo(float speed, double seconds, double now)
     {
-        if (speed is not (>= Least and <= Most)) throw new FormatException($"a song can go at {Least} to {Most} times its speed");
+        if (speed is not (>= Min and <= Max)) throw new FormatException($"a song can go at {Min} to {Max} times its speed");
         changes.Add(new(now, seconds, At(now), speed));
     }
 }

@@ -18,14 +18,14 @@ public sealed class Health
     public float Current { get; private set; }
 
     /// <summary>True once damage has taken the last health, until health is set again.</summary>
-    internal bool IsGone { get; private set; }
+    internal bool IsDepleted { get; private set; }
 
     /// <summary>Health after a revival; null for the maximum.</summary>
-    public float? Revived { get; init; }
+    public float? HealthAfterRevival { get; init; }
 
     /// <summary>Health gained for each note hit.</summary>
     public float IncreaseRatio { get; set; } = GameConfig.HEALTH_INCREASE_AMOUNT;
-    /// <summary>Health gained for each length unit of a held note beyond the first; see <see cref="Note.Units"/>.</summary>
+    /// <summary>Health gained for each length unit of a held note beyond the first; see <see cref="Note.LengthUnits"/>.</summary>
     public float LongNoteRatio { get; set; } = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
     /// <summary>Health lost for a missed note, rounded down; at 0 or less, the note's length decides instead.</summary>
     public float MissDamage { get; set; } = GameConfig.HEALTH_DESCREASE_AMOUNT;
@@ -37,14 +37,14 @@ public sealed class Health
     public int EnemyDamageFloor { get; set; }
 
     /// <param name="to">The run that health now belongs to; null after the last one.</param>
-    internal void Attach(Run? to) => (run, IsGone) = (to, false);
+    internal void Attach(Run? to) => (run, IsDepleted) = (to, false);
 
-    /// <summary>Takes health, unless <see cref="Favour.NothingHurts"/> is active. Negative amounts always give health.</summary>
-    public void Hurt(float amount, int floor = 0)
+    /// <summary>Takes health, unless <see cref="Buff.NoDamage"/> is active. Negative amounts always give health.</summary>
+    public void TakeDamage(float amount, int floor = 0)
     {
-        if (amount > 0 && run?.Has(Favour.NothingHurts) == true) return;
+        if (amount > 0 && run?.Has(Buff.NoDamage) == true) return;
         Decrease(amount, floor);
-        if (amount > 0) run?.Tell(What.Damage, Side.Player);
+        if (amount > 0) run?.Raise(RunEventType.Damage, Side.Player);
     }
 
     /// <summary>Whether health can't be lost; a switch for developers.</summary>
@@ -57,7 +57,7 @@ public sealed class Health
         float least = Math.Min((int)Current, floor);
         if (floor > 0 && least <= 0) least = Current;
         Change(Math.Max(least, Current - amount));
-        IsGone |= Current <= 0;
+        IsDepleted |= Current <= 0;
     }
 
     public void Increase(float units) => Change(Current + IncreaseRatio * units);
@@ -67,18 +67,18 @@ public sealed class Health
     /// <summary>Sets health within its limits. This is never fatal, even at 0, and brings a dead player back to life.</summary>
     public void Set(float health)
     {
-        IsGone = false;
+        IsDepleted = false;
         Change(health);
     }
 
     /// <summary>Adds health, even beyond the maximum.</summary>
-    public void Feed(float units) => Current += units;
+    public void Overheal(float units) => Current += units;
 
     /// <summary>Restores all health after a loss, or half of it.</summary>
     public void Revive(bool half)
     {
         numRevival++;
-        Set((Revived ?? Max) / (half ? 2 : 1));
+        Set((HealthAfterRevival ?? Max) / (half ? 2 : 1));
     }
 
     public int numRevival { get; private set; }
@@ -86,7 +86,7 @@ public sealed class Health
     void Change(float health)
     {
         Current = Math.Clamp(health, run?.Rules.CanDie == false ? Math.Min(1, Current) : 0, Math.Max(Max, Current));
-        run?.Tell(What.Health, Side.Player);
+        run?.Raise(RunEventType.Health, Side.Player);
     }
 
     public void SetMax(float max)
@@ -102,13 +102,13 @@ public sealed class Health
     }
 
     internal void NoteMissed(Note note) =>
-        Hurt(MissDamage > 0 ? (int)MissDamage : note.IsLong ? Note.Units(note.Size) : 1);
+        TakeDamage(MissDamage > 0 ? (int)MissDamage : note.IsLong ? Note.LengthUnits(note.Size) : 1);
 
     internal void HoldEnded(Note note)
     {
         // Slower notes are shorter on the lanes, but are held for just as long
         var shrunk = Math.Min(1, BoostSpeedState.GetSpeedFactor(run?.Rules.Boosts ?? BoostType.None));
-        var units = Note.Units(note.HeldLength / shrunk) - 1;
+        var units = Note.LengthUnits(note.HeldLength / shrunk) - 1;
         if (units > 0) Decrease(-(int)(units * LongNoteRatio), EnemyDamageFloor);
     }
 }

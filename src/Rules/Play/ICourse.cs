@@ -14,7 +14,7 @@ public enum Leap
 /// <summary>What is played in a run, such as notes on lanes. This is all that the run needs to know about it.</summary>
 public interface ICourse
 {
-    void Join(Run run);
+    void Attach(Run run);
 
     /// <summary>All notes of the chart, in its order, each with its current state.</summary>
     IReadOnlyList<Note> All { get; }
@@ -26,23 +26,23 @@ public interface ICourse
     double Next();
 
     /// <summary>Carries out the step that <see cref="Next"/> has found. The run has reached its time.</summary>
-    void Do();
+    void ProcessNext();
 
     void Handle(in LaneTouch touch);
 
     /// <summary>Handles a touch while the run stands still. Courses without held notes can ignore such touches.</summary>
-    void Rest(in LaneTouch touch)
+    void HandlePaused(in LaneTouch touch)
     {
     }
 
     /// <summary>Called when the run moves again after standing still.</summary>
-    void GoOn()
+    void Resume()
     {
     }
 
     /// <summary>Returns the latest time, up to the given one, from which the run can resume.</summary>
-    double Foothold(double time) => time;
+    double ResumePoint(double time) => time;
 
     /// <summary>Prepares for a move to another time, and returns the time from which the run continues.</summary>
-    double Go(double to, Leap leap);
+    double MoveTo(double to, Leap leap);
 }

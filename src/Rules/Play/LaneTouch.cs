@@ -10,9 +10,9 @@ public enum LaneTouchPhase { Down, Moved, Up }
 /// <summary>A touch by a finger, the mouse or a lane key, as the run receives it.</summary>
 /// <param name="Time">Song time at which it happened.</param>
 /// <param name="X">Horizontal position, in the units of <see cref="Field.LaneX"/>.</param>
-/// <param name="Presses">Whether the touch lies where it can hit notes; elsewhere it can only hold and release them.</param>
-/// <param name="Pushes">True for a key that steers to one side; X is then the distance.</param>
-public readonly record struct LaneTouch(double Time, int Finger, LaneTouchPhase Phase, Side Side, float X, bool Presses = true, bool Pushes = false);
+/// <param name="CanPress">Whether the touch lies where it can hit notes; elsewhere it can only hold and release them.</param>
+/// <param name="IsSteering">True for a key that steers to one side; X is then the distance.</param>
+public readonly record struct LaneTouch(double Time, int Finger, LaneTouchPhase Phase, Side Side, float X, bool CanPress = true, bool IsSteering = false);
 
 /// <summary>The lanes of one side: their centres, and distances from the hit line, all in world units.</summary>
 /// <param name="Travel">Distance from where notes appear to the hit line.</param>

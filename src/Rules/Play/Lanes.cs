@@ -22,26 +22,26 @@ public sealed class Lanes : ICourse
     Note? last, nextNote;
     LaneStep next;
 
-    /// <param name="hands">Hands of a mode that needs special ones; null for the usual.</param>
-    public Lanes(LevelData level, Field player, Field opponent, Hands? hands = null)
+    /// <param name="input">Hands of a mode that needs special ones; null for the usual.</param>
+    public Lanes(LevelData level, Field player, Field opponent, LaneInput? input = null)
     {
-        (this.level, fields, Hands) = (level, [player, opponent], hands ?? new());
+        (this.level, fields, Input) = (level, [player, opponent], input ?? new());
         notes = [.. level.boxes.Select(box => new Note { Data = box })];
         inPlay = new List<Note>(notes.Length);
     }
 
-    void ICourse.Join(Run to)
+    void ICourse.Attach(Run to)
     {
         run = to;
         filters[0] = new(to.Rules);
         filters[1] = to.Rules.TwoPlayers ? new(to.Rules) : filters[0];
         Scroll = new(to.Rules.StartSpeed);
         foreach (var note in notes) Read(note);
-        Hands.Join(to, this);
+        Input.Attach(to, this);
     }
 
     /// <summary>What hits, holds and releases the notes.</summary>
-    public Hands Hands { get; }
+    public LaneInput Input { get; }
 
     public ScrollSpeed Scroll { get; private set; } = null!;
 
@@ -68,7 +68,7 @@ public sealed class Lanes : ICourse
     public double Distance(Note note, double now) => (note.Start - now) * Speed;
 
     /// <summary>Returns the length of a note along its lane, in world units.</summary>
-    public double Body(Note note) => note.IsLong ? (note.End - note.Start) * Speed : note.Size;
+    public double BodyLength(Note note) => note.IsLong ? (note.End - note.Start) * Speed : note.Size;
 
     double ICourse.Next()
     {
@@ -85,7 +85,7 @@ public sealed class Lanes : ICourse
         if (level.Upcoming is { } due)
         {
             var appears = Math.Max(run.Now, due.start_time - TravelTime);
-            if (appears <= run.LastFeed && appears < time) (time, step) = (appears, LaneStep.Appear);
+            if (appears <= run.LastSpawn && appears < time) (time, step) = (appears, LaneStep.Appear);
         }
         var scale = Judge.Scale(Speed);
         foreach (var candidate in inPlay)
@@ -100,7 +100,7 @@ public sealed class Lanes : ICourse
     LaneStep StepOf(Note note, float scale, out double time)
     {
         time = note.Start;
-        if (!note.Crossed) return LaneStep.Cross;
+        if (!note.HasReachedLine) return LaneStep.Cross;
         if (note.State == NoteState.Held)
         {
             time = note.End;
@@ -108,15 +108,15 @@ public sealed class Lanes : ICourse
         }
         if (note.State == NoteState.Coming)
         {
-            if (Hands.TakesItself(note)) return LaneStep.Cross; // the side became automatic after the note had crossed the line
-            time += Judge.MissDistance(Body(note), scale) / Speed;
+            if (Input.IsAutoHit(note)) return LaneStep.Cross; // the side became automatic after the note had crossed the line
+            time += Judge.MissDistance(BodyLength(note), scale) / Speed;
             return LaneStep.Miss;
         }
-        time += (this[note.Side].Exit + Body(note)) / Speed;
+        time += (this[note.Side].Exit + BodyLength(note)) / Speed;
         return LaneStep.Leave;
     }
 
-    void ICourse.Do()
+    void ICourse.ProcessNext()
     {
         var note = nextNote!;
         switch (next)
@@ -125,18 +125,18 @@ public sealed class Lanes : ICourse
                 Scroll.Step(run.Now);
                 break;
             case LaneStep.Appear:
-                if (Feed() is { } fed) run.Tell(What.Appeared, fed.Side, fed.Lane, fed);
+                if (SpawnNext() is { } spawned) run.Raise(RunEventType.Appeared, spawned.Side, spawned.Lane, spawned);
                 break;
-            case LaneStep.Cross when note.Crossed:
-                Hands.TakeItself(note);
+            case LaneStep.Cross when note.HasReachedLine:
+                Input.AutoHit(note);
                 break;
             case LaneStep.Cross:
-                note.Crossed = true;
-                run.Tell(What.AtLine, note.Side, note.Lane, note);
-                if (note.State == NoteState.Coming) Hands.Meet(note);
+                note.HasReachedLine = true;
+                run.Raise(RunEventType.AtLine, note.Side, note.Lane, note);
+                if (note.State == NoteState.Coming) Input.OnNoteAtLine(note);
                 break;
             case LaneStep.HoldEnds:
-                Hands.EndHold(note);
+                Input.EndHold(note);
                 break;
             case LaneStep.Miss:
                 Miss(note);
@@ -152,42 +152,42 @@ public sealed class Lanes : ICourse
 
     public bool AddScrollSpeed(float amount, double seconds) => Scroll.Add(amount, seconds, run.Now);
 
-    void ICourse.Handle(in LaneTouch touch) => Hands.Handle(touch);
+    void ICourse.Handle(in LaneTouch touch) => Input.Handle(touch);
 
-    void ICourse.Rest(in LaneTouch touch) => Hands.Rest(touch);
+    void ICourse.HandlePaused(in LaneTouch touch) => Input.HandlePaused(touch);
 
-    void ICourse.GoOn() => Hands.GoOn();
+    void ICourse.Resume() => Input.Resume();
 
     void Miss(Note note)
     {
         note.State = NoteState.Missed;
-        if (run.Owner.TakesOver(EventTriggerType.MISS_NOTE, note) || note.Hurts) return;
+        if (run.Owner.TakesOver(EventTriggerType.MISS_NOTE, note) || note.IsTrap) return;
         run.Health.NoteMissed(note);
         run.Tally.MissNote();
-        run.Tell(What.Missed, note.Side, note.Lane, note);
+        run.Raise(RunEventType.Missed, note.Side, note.Lane, note);
     }
 
     void Pass(Note note)
     {
-        if (run.Counts(note.Side) && !note.Hurts) run.Tally.Pass();
+        if (run.IsJudged(note.Side) && !note.IsTrap) run.Tally.CountPassed();
         Leave(note);
     }
 
     void Leave(Note note)
     {
         inPlay.Remove(note);
-        run.Tell(What.Gone, note.Side, note.Lane, note);
+        run.Raise(RunEventType.LeftLane, note.Side, note.Lane, note);
     }
 
     /// <summary>Takes the next note out of the chart. Returns null if the run leaves this note out.</summary>
-    Note? Feed()
+    Note? SpawnNext()
     {
         var note = notes[level.Next];
         var data = level.GetNextNote(double.PositiveInfinity)!;
         Read(note);
         if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note) || !IsPlayed(note, filters[(int)note.Side])) return null;
 
-        note.End = note.IsLong ? Note.Written(data.start_time + (double)data.length) : note.Start;
+        note.End = note.IsLong ? Note.RoundChartTime(data.start_time + (double)data.length) : note.Start;
         note.State = NoteState.Coming;
         note.Previous = last;
         last = note;
@@ -217,14 +217,14 @@ public sealed class Lanes : ICourse
         var data = note.Data;
         note.Side = data.mustHitSection != run.Rules.SwapSides ? Side.Player : Side.Opponent;
         note.Lane = data.Lane;
-        note.Start = note.End = Note.Written(data.start_time);
-        (note.State, note.Crossed, note.HeldLength) = (NoteState.Unplayed, false, 0);
+        note.Start = note.End = Note.RoundChartTime(data.start_time);
+        (note.State, note.HasReachedLine, note.HeldLength) = (NoteState.Unplayed, false, 0);
     }
 
-    double ICourse.Go(double to, Leap leap)
+    double ICourse.MoveTo(double to, Leap leap)
     {
-        Hands.LetGoAll();
-        Withdraw(onlyJudged: leap == Leap.Back);
+        Input.ReleaseAll();
+        RemoveNotes(onlyJudged: leap == Leap.Back);
         switch (leap)
         {
             case Leap.Back: // early enough for the next note to travel the whole lane, even if it comes before the music
@@ -234,7 +234,7 @@ public sealed class Lanes : ICourse
                 while (level.GetNextNote(to) is not null) { }
                 break;
             case Leap.Seek:
-                foreach (var filter in filters) filter.Forget();
+                foreach (var filter in filters) filter.Reset();
                 level.JumpTo(to);
                 break;
         }
@@ -243,7 +243,7 @@ public sealed class Lanes : ICourse
     }
 
     /// <summary>Takes notes off the lanes before they have passed: all of them, or only those already judged.</summary>
-    void Withdraw(bool onlyJudged)
+    void RemoveNotes(bool onlyJudged)
     {
         for (var i = inPlay.Count - 1; i >= 0; i--)
         {
@@ -253,7 +253,7 @@ public sealed class Lanes : ICourse
                 if (note.State == NoteState.Coming) note.State = NoteState.Unplayed;
                 Leave(note);
             }
-            else if (note.State == NoteState.Coming) note.Crossed = false;
+            else if (note.State == NoteState.Coming) note.HasReachedLine = false;
             else Pass(note);
         }
     }

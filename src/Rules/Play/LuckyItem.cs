@@ -3,15 +3,15 @@ namespace Hitline.Rules.Play;
 /// <summary>A star that helps the player for some seconds of song time, so that the frame rate doesn't matter.</summary>
 public abstract class LuckyItem(Run run, LuckyItemInfo info)
 {
-    readonly Effect help = new(
-        (info.isNotLoseHPWhenMissNote ? Favour.NothingHurts : 0) | (info.isNotLoseHpWhenTouchWrong ? Favour.WrongTapsAreFree : 0), info.scoreBoostRate);
+    readonly Effect effect = new(
+        (info.isNotLoseHPWhenMissNote ? Buff.NoDamage : 0) | (info.isNotLoseHpWhenTouchWrong ? Buff.NoWrongTaps : 0), info.scoreBoostRate);
 
     protected Run Run => run;
 
     /// <summary>Whether the star is helping now.</summary>
-    public bool IsActivating => run.Now < help.Until;
+    public bool IsActivating => run.Now < effect.Until;
 
-    protected void Activate() => run.Apply(help, run.Now + info.timeActivating);
+    protected void Activate() => run.Apply(effect, run.Now + info.timeActivating);
 }
 
 /// <summary>A star that waits beside the health bar until the player uses it.</summary>

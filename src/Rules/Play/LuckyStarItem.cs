@@ -7,15 +7,15 @@ namespace Hitline.Rules.Play;
 public sealed class LuckyStarItem : LuckyItem
 {
     /// <summary>How close the star must be to the hit line and to the press, in world units.</summary>
-    const float Reach = 2;
+    const float CatchDistance = 2;
 
     /// <summary>How far above the notes' first position the star starts, and how far below their last one it ends.</summary>
-    const float Above = 4, Below = 3;
+    const float SpawnMargin = 4, ExitMargin = 3;
 
     readonly FallingStarInfo info;
     readonly TempoTimeline? tempo;
     readonly Dice dice;
-    readonly Effect fall = new(Favour.None);
+    readonly Effect fall = new(Buff.None);
     readonly Action changeLane;
     float speed, from, to;
     double leftAtChange;
@@ -33,7 +33,7 @@ public sealed class LuckyStarItem : LuckyItem
     Field Field => Run.Lanes[Side.Player];
 
     /// <summary>World units above the hit line; below 0 past the line.</summary>
-    public float Height => (float)SecondsLeft * speed - Field.Exit - Below;
+    public float Height => (float)SecondsLeft * speed - Field.Exit - ExitMargin;
 
     /// <summary>Horizontal position across the lanes, in world units.</summary>
     public float X => from + Math.Sign(to - from) * Math.Clamp((float)(leftAtChange - SecondsLeft) * info.speedChangeLane, 0, Math.Abs(to - from));
@@ -43,24 +43,24 @@ public sealed class LuckyStarItem : LuckyItem
         lane = dice.Int(0, Field.LaneX.Length);
         from = to = Field.LaneX[lane];
         speed = Run.Lanes.Speed * info.speedRate;
-        Run.Apply(fall, Run.Now + (Above + Field.Travel + Field.Exit + Below) / speed);
-        AwaitBeat();
+        Run.Apply(fall, Run.Now + (SpawnMargin + Field.Travel + Field.Exit + ExitMargin) / speed);
+        ScheduleLaneChange();
     }
 
     /// <summary>Catches the star if a press at a horizontal position reaches it. Returns whether it did.</summary>
     internal bool TryCatch(float x)
     {
-        if (!IsFalling || Math.Abs(Height) > Reach || Math.Abs(X - x) > Reach) return false;
+        if (!IsFalling || Math.Abs(Height) > CatchDistance || Math.Abs(X - x) > CatchDistance) return false;
         Run.Apply(fall, Run.Now);
         Activate();
         return true;
     }
 
-    void AwaitBeat()
+    void ScheduleLaneChange()
     {
         if (info.numBpmChangeLane <= 0 || tempo?.BpmAt(Run.Now) is not (> 0 and var bpm)) return;
         var (first, beat) = (tempo.StartOfTempo(Run.Now), 60.0 / bpm);
-        Run.At(first + (Math.Floor((Run.Now - first) / beat + 0.001) + info.numBpmChangeLane) * beat, changeLane);
+        Run.Schedule(first + (Math.Floor((Run.Now - first) / beat + 0.001) + info.numBpmChangeLane) * beat, changeLane);
     }
 
     void ChangeLane()
@@ -69,6 +69,6 @@ public sealed class LuckyStarItem : LuckyItem
         var last = Field.LaneX.Length - 1;
         lane += lane == 0 ? 1 : lane == last ? -1 : dice.Int(0, 2) * 2 - 1;
         (from, to, leftAtChange) = (X, Field.LaneX[lane], SecondsLeft);
-        AwaitBeat();
+        ScheduleLaneChange();
     }
 }

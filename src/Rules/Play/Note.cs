@@ -45,20 +45,20 @@ public sealed class Note
     public bool HasRoom { get; internal set; }
 
     /// <summary>Whether the head has reached the hit line.</summary>
-    public bool Crossed { get; internal set; }
+    public bool HasReachedLine { get; internal set; }
 
     /// <summary>Song time at which the note was touched, and the judgement of this touch.</summary>
     public double TouchedAt { get; internal set; }
     public JudgementKind Judgement { get; internal set; }
 
     /// <summary>How late the touch was, in milliseconds cut to two decimals; below 0 if early.</summary>
-    public double Late => Math.Truncate((TouchedAt - Start) * 100_000 + Math.Sign(TouchedAt - Start) * 0.4) / 100;
+    public double LateMs => Math.Truncate((TouchedAt - Start) * 100_000 + Math.Sign(TouchedAt - Start) * 0.4) / 100;
 
     /// <summary>The part of <see cref="Size"/> that was held.</summary>
     public float HeldLength { get; internal set; }
 
     /// <summary>Whether the note must be avoided. It counts as neither hit nor missed, and automatic sides let it pass.</summary>
-    public bool Hurts { get; set; }
+    public bool IsTrap { get; set; }
 
     /// <summary>
     /// Whether only a press right on the note hits it; and the note's priority when one finger is on several notes,
@@ -67,14 +67,14 @@ public sealed class Note
     public bool MustTouchExactly { get; set; }
     public int Priority { get; set; } = 10;
 
-    public bool IsLong => Size >= LongSize - Judge.Rounding;
+    public bool IsLong => Size >= LongSize - Judge.Tolerance;
 
     public bool IsTouched => State is NoteState.Held or NoteState.Played;
 
     /// <summary>Returns the time as the chart's author wrote it, such as 5.434, where 32 bits only hold 5.43400002.</summary>
-    internal static double Written(double time) => Math.Round(time, time < 128 ? 5 : 4);
+    internal static double RoundChartTime(double time) => Math.Round(time, time < 128 ? 5 : 4);
 
     /// <summary>Returns a length in the units that decide what a missed long note costs and how much a hold heals.</summary>
-    public static int Units(float size) =>
-        Math.Clamp((int)MathF.Ceiling(size / GameConfig.DEFAULT_BOX_SIZE * 0.5f - Judge.Rounding), 1, Math.Max(1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE));
+    public static int LengthUnits(float size) =>
+        Math.Clamp((int)MathF.Ceiling(size / GameConfig.DEFAULT_BOX_SIZE * 0.5f - Judge.Tolerance), 1, Math.Max(1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE));
 }

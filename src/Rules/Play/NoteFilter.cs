@@ -15,7 +15,7 @@ sealed class NoteFilter(RunRules rules)
     readonly Dictionary<string, double> lastOfTag = new(16);
     double lastStart = LongAgo, lastEnd = LongAgo;
 
-    public void Forget()
+    public void Reset()
     {
         Array.Clear(lastOfLane);
         lastOfTag.Clear();

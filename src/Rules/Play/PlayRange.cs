@@ -7,7 +7,7 @@ namespace Hitline.Rules.Play;
 public readonly record struct PlayRange(double Start, double End)
 {
     /// <summary>Seconds between the start of a part and its first note. A note at the very start would be left out.</summary>
-    const double BeforeNote = 0.01;
+    const double NoteMargin = 0.01;
 
     /// <summary>
     /// Returns the part that the player has chosen, or else the song's own. 0 means not set, and no part goes beyond
@@ -25,12 +25,12 @@ public readonly record struct PlayRange(double Start, double End)
 
     /// <summary>Returns the part from the player's first note after a time to the end of the music.</summary>
     public static PlayRange FromNote(LevelData level, bool swapSides, double after, double length) =>
-        new(Math.Max(0, level.boxes.Find(box => box.start_time > after && !box.isSkip && box.mustHitSection != swapSides)?.start_time - BeforeNote ?? after), length);
+        new(Math.Max(0, level.boxes.Find(box => box.start_time > after && !box.isSkip && box.mustHitSection != swapSides)?.start_time - NoteMargin ?? after), length);
 
     /// <summary>Returns a random part of about this length, from a note of the player to the start of another note.</summary>
-    public static PlayRange Somewhere(LevelData level, bool swapSides, float seconds, double length, Dice dice)
+    public static PlayRange RandomPart(LevelData level, bool swapSides, float seconds, double length, Dice dice)
     {
-        var part = FromNote(level, swapSides, Anywhere(level, seconds, length, dice), length);
+        var part = FromNote(level, swapSides, RandomStart(level, seconds, length, dice), length);
         var end = part.Start + seconds;
         return part with { End = Math.Min(length, level.boxes.Find(box => box.start_time > end)?.start_time ?? end) };
     }
@@ -38,8 +38,8 @@ public readonly record struct PlayRange(double Start, double End)
     /// <summary>Returns a random part of about this length, from the opponent's entry to a later change of singers.</summary>
     public static PlayRange BetweenSingers(LevelData level, float seconds, double length, Dice dice)
     {
-        double start = Anywhere(level, seconds, length, dice);
-        start = level.GetNextNoteSwap(start, mustHit: true)?.start_time - BeforeNote ?? start;
+        double start = RandomStart(level, seconds, length, dice);
+        start = level.GetNextNoteSwap(start, mustHit: true)?.start_time - NoteMargin ?? start;
         var end = start + seconds;
         return new(start, Math.Min(length, level.GetNextNoteSwap(end)?.start_time ?? end));
     }
@@ -47,6 +47,6 @@ public readonly record struct PlayRange(double Start, double End)
     /// <summary>
     /// Returns a random start that leaves enough time before the last note, not only before the end of the music.
     /// </summary>
-    static float Anywhere(LevelData level, float seconds, double length, Dice dice) =>
+    static float RandomStart(LevelData level, float seconds, double length, Dice dice) =>
         dice.Float(0, (float)Math.Max(0, Math.Min(length, level.boxes is [.., var last] ? last.end_time : length) - seconds));
 }

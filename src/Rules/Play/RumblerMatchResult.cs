@@ -35,9 +35,9 @@ public sealed class RumblerMatchResult
         (FirstPlayer.Score + (float)GameConfig.TWO_RUMBLER_START_HEALTH) / (FirstPlayer.Score + SecondPlayer.Score + 2 * GameConfig.TWO_RUMBLER_START_HEALTH);
 
     /// <summary>Counts the hits and misses that the run reports.</summary>
-    public void Record(in Happening happening)
+    public void Record(in RunEvent runEvent)
     {
-        if (happening.What == What.Hit) this[happening.Side].RecordHit(happening.Kind);
-        else if (happening.What is What.Missed or What.WrongTap) this[happening.Side].RecordMiss();
+        if (runEvent.Type == RunEventType.Hit) this[runEvent.Side].RecordHit(runEvent.Judgement);
+        else if (runEvent.Type is RunEventType.Missed or RunEventType.WrongTap) this[runEvent.Side].RecordMiss();
     }
 }

@@ -8,23 +8,23 @@ namespace Hitline.Rules.Play;
 /// frame rate.
 /// </summary>
 /// <remarks>
-/// The order at the same song time is: touches, as reported; actions set by <see cref="At"/>, in the order in which
+/// The order at the same song time is: touches, as reported; actions set by <see cref="Schedule"/>, in the order in which
 /// they were set; steps of the course; death; the end of the song.
 /// </remarks>
 public sealed class Run
 {
     readonly ICourse course;
     readonly List<Effect> effects = new(8);
-    readonly Effect grace = new(Favour.NothingHurts);
+    readonly Effect grace = new(Buff.NoDamage);
     readonly PriorityQueue<Action, (double Time, int Number)> script = new();
-    int scripted;
+    int scriptedCount;
 
     public Run(ICourse course, RunRules rules, Health health, PlayResult result, IRunOwner owner)
     {
         (this.course, Rules, Health, Owner) = (course, rules, health, owner);
         Tally = new Tally(rules, result);
         health.Attach(this);
-        course.Join(this);
+        course.Attach(this);
         if (rules.TwoPlayers) Match = new(Lanes.CountNotes(Side.Player), Lanes.CountNotes(Side.Opponent), rules.FirstIsPlayer1);
     }
 
@@ -41,7 +41,7 @@ public sealed class Run
 
     /// <summary>The notes on lanes, and what hits them. Only for runs on lanes.</summary>
     public Lanes Lanes => (Lanes)course;
-    public Hands Hands => Lanes.Hands;
+    public LaneInput Input => Lanes.Input;
 
     /// <summary>Speed of notes in world units per second. Without lanes this is always the start speed.</summary>
     public float Speed => (course as Lanes)?.Speed ?? Rules.StartSpeed;
@@ -67,7 +67,7 @@ public sealed class Run
     public double End { get; private set; } = double.PositiveInfinity;
 
     /// <summary>Song time after which no new notes appear.</summary>
-    public double LastFeed { get; private set; } = double.PositiveInfinity;
+    public double LastSpawn { get; private set; } = double.PositiveInfinity;
 
     /// <summary>Whether the run has ended, won or lost. Only a rewind continues it.</summary>
     public bool IsOver { get; private set; }
@@ -77,14 +77,14 @@ public sealed class Run
     public bool IsWaiting { get; internal set; }
 
     /// <summary>Sets the part to play, once the song's length is known. The first notes travel the whole lane.</summary>
-    public void Begin(double start, double end, double lastFeed = double.PositiveInfinity)
+    public void Begin(double start, double end, double lastSpawn = double.PositiveInfinity)
     {
-        (Start, End, LastFeed, MusicFrom) = (start, end, lastFeed, start);
-        Go(start, Leap.Back);
+        (Start, End, LastSpawn, MusicFrom) = (start, end, lastSpawn, start);
+        MoveTo(start, Leap.Back);
     }
 
     /// <summary>Schedules an action for a song time, or for now if that has passed. A jump back doesn't repeat it.</summary>
-    public void At(double time, Action what) => script.Enqueue(what, (time, scripted++));
+    public void Schedule(double time, Action action) => script.Enqueue(action, (time, scriptedCount++));
 
     /// <summary>Applies an effect until a song time; <see cref="Now"/> ends the effect.</summary>
     public void Apply(Effect effect, double until = double.PositiveInfinity)
@@ -93,33 +93,33 @@ public sealed class Run
         if (!effects.Contains(effect)) effects.Add(effect);
     }
 
-    public bool Has(Favour favour) => Now < EndOf(favour);
+    public bool Has(Buff buff) => Now < EndOf(buff);
 
     /// <summary>Returns the song time at which the last effect with a favour ends; a time in the past if there is none.</summary>
-    internal double EndOf(Favour favour)
+    internal double EndOf(Buff buff)
     {
         var end = double.NegativeInfinity;
         for (var i = 0; i < effects.Count; i++)
-            if ((effects[i].Favours & favour) != 0) end = Math.Max(end, effects[i].Until);
+            if ((effects[i].Buffs & buff) != 0) end = Math.Max(end, effects[i].Until);
         return end;
     }
 
     /// <summary>Whether notes of a side are judged, counted and paid: the opponent's only with two players.</summary>
-    public bool Counts(Side side) => side == Side.Player || Rules.TwoPlayers;
+    public bool IsJudged(Side side) => side == Side.Player || Rules.TwoPlayers;
 
     public bool Shows(Note note) =>
-        (note.HasRoom || Rules.SidesStandApart) && (Counts(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
+        (note.HasRoom || Rules.HasSeparateLanes) && (IsJudged(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
 
     public void Advance(double until)
     {
-        Go(until, inclusive: true);
+        MoveTo(until, inclusive: true);
         if (!IsOver && !IsWaiting) Now = Math.Max(Now, until);
     }
 
     /// <summary>Handles a touch at the time when it happened, or now if the run has already passed that time.</summary>
     public void Handle(in LaneTouch touch)
     {
-        Go(touch.Time, inclusive: false);
+        MoveTo(touch.Time, inclusive: false);
         if (IsOver) return;
         if (!IsWaiting) Now = Math.Max(Now, touch.Time);
         if (!Rules.IsBotPlay) course.Handle(touch);
@@ -127,24 +127,24 @@ public sealed class Run
     }
 
     /// <summary>Handles a touch while the run stands still. It can't hit a note, but can take up a held note again.</summary>
-    internal void Rest(in LaneTouch touch)
+    internal void HandlePaused(in LaneTouch touch)
     {
-        if (!IsOver && !Rules.IsBotPlay) course.Rest(touch);
+        if (!IsOver && !Rules.IsBotPlay) course.HandlePaused(touch);
     }
 
     /// <summary>Called when the run moves again after standing still.</summary>
-    internal void GoOn() => course.GoOn();
+    internal void Resume() => course.Resume();
 
     /// <summary>Ends the run, unless it has ended. Notes still held at the end of the song pay for the held part.</summary>
     public void Finish(bool lost)
     {
-        if (!IsOver && !lost) (course as Lanes)?.Hands.LetGoAll();
+        if (!IsOver && !lost) (course as Lanes)?.Input.ReleaseAll();
         if (IsOver) return; // releasing the notes may have ended the run
         (IsOver, IsLost, IsWaiting) = (true, lost, false);
-        Tell(lost ? What.Died : What.Over, Side.Player);
+        Raise(lost ? RunEventType.Died : RunEventType.Over, Side.Player);
     }
 
-    void Go(double until, bool inclusive)
+    void MoveTo(double until, bool inclusive)
     {
         while (!IsOver && !IsWaiting)
         {
@@ -160,33 +160,33 @@ public sealed class Run
             Now = time;
             if (ends) Finish(lost: false);
             else if (isSet) script.Dequeue()();
-            else course.Do();
+            else course.ProcessNext();
         }
         if (IsWaiting && IsDead && inclusive && !IsOver) Finish(lost: true);
     }
 
-    bool IsDead => Health.IsGone && Rules.CanDie;
+    bool IsDead => Health.IsDepleted && Rules.CanDie;
 
     /// <summary>Moves the music against the notes by some seconds. Notes on their way stay where they are.</summary>
-    internal void Shift(double by) => (Start, End, LastFeed, MusicFrom) = (Start + by, End + by, LastFeed + by, MusicFrom + by);
+    internal void Shift(double by) => (Start, End, LastSpawn, MusicFrom) = (Start + by, End + by, LastSpawn + by, MusicFrom + by);
 
     /// <summary>
     /// Goes back by some seconds, but never to before the start. Notes travel in again before the music starts, and
     /// those already judged stay judged.
     /// </summary>
-    /// <param name="spares">Whether the player can't be hurt for a while afterwards.</param>
-    internal void Rewind(double seconds, bool spares)
+    /// <param name="withGrace">Whether the player can't be hurt for a while afterwards.</param>
+    internal void Rewind(double seconds, bool withGrace)
     {
         (IsOver, IsLost, IsWaiting) = (false, false, false);
-        MusicFrom = Math.Max(Start, course.Foothold(Now - seconds));
-        Go(MusicFrom, Leap.Back);
-        if (spares) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);
+        MusicFrom = Math.Max(Start, course.ResumePoint(Now - seconds));
+        MoveTo(MusicFrom, Leap.Back);
+        if (withGrace) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);
     }
 
     /// <summary>Goes back to the last time from which the run can resume after a pause.</summary>
-    internal void StepBack()
+    internal void RewindToResumePoint()
     {
-        if (course.Foothold(Now) < Now) Rewind(0, spares: false);
+        if (course.ResumePoint(Now) < Now) Rewind(0, withGrace: false);
     }
 
     /// <summary>Skips some seconds of the song, and the notes on their way.</summary>
@@ -197,20 +197,20 @@ public sealed class Run
 
     void Leave(double to, Leap leap)
     {
-        Go(to, leap);
+        MoveTo(to, leap);
         MusicFrom = Math.Clamp(Now, Start, MusicFrom);
     }
 
-    void Go(double to, Leap leap)
+    void MoveTo(double to, Leap leap)
     {
         var from = Now;
-        Now = course.Go(to, leap);
+        Now = course.MoveTo(to, leap);
         // Effects keep their remaining time
         for (var i = 0; i < effects.Count; i++) effects[i].Until += Now - from;
     }
 
     /// <summary>Adds points, multiplied by the factor of the active effects.</summary>
-    internal void Pay(int points)
+    internal void AddScore(int points)
     {
         var factor = 1f;
         for (var i = 0; i < effects.Count; i++)
@@ -222,13 +222,13 @@ public sealed class Run
     internal void SetScore(long score)
     {
         Tally.SetScore(score);
-        Tell(What.Score, Side.Player);
+        Raise(RunEventType.Score, Side.Player);
     }
 
-    internal void Tell(What what, Side side, int lane = -1, Note? note = null, JudgementKind kind = default)
+    internal void Raise(RunEventType type, Side side, int lane = -1, Note? note = null, JudgementKind kind = default)
     {
-        var happening = new Happening(what, Now, side, lane, note, kind);
-        Match?.Record(happening);
-        Owner.Tell(happening);
+        var runEvent = new RunEvent(type, Now, side, lane, note, kind);
+        Match?.Record(runEvent);
+        Owner.OnRunEvent(runEvent);
     }
 }

@@ -23,28 +23,28 @@ public interface IMusic
 /// <summary>
 /// Decides how far the run advances in each frame: not at all during a count-in or a pause, with the frame time while
 /// the first notes travel in silence, and with the music from then on. Each frame calls <see cref="Read"/>, then <see
-/// cref="Handle"/> for every touch, then <see cref="Finish"/>.
+/// cref="Handle"/> for every touch, then <see cref="FinishFrame"/>.
 /// </summary>
 public sealed class RunClock(Run run, IMusic music)
 {
     const double CountIn = 2;
     /// <summary>Seconds between the end of the song and the last sample of its music.</summary>
-    public const double Tail = 0.1;
+    public const double TailSeconds = 0.1;
     /// <summary>Seconds before the end of the song in which no new notes appear.</summary>
-    const double NoNewNotes = 1;
+    const double QuietEndSeconds = 1;
 
     /// <summary>How many seconds early the music is started, because it takes some time to be heard.</summary>
-    const double Ahead = 0.25;
+    const double MusicLeadSeconds = 0.25;
 
     /// <summary>The music has started to play once it has moved by this many seconds.</summary>
-    const double Joined = 0.001;
+    const double Epsilon = 0.001;
 
     double until, delay, latency;
     /// <summary>Position to which the music was last moved, in seconds. It is heard from there on.</summary>
-    double joinsAt;
+    double musicPosition;
     /// <summary>Seconds of song time that pass in one second of this frame.</summary>
     double pace = 1;
-    bool isStarted, hasMoved, sounds;
+    bool isStarted, hasMoved, isMusicStarted;
     /// <summary>Whether the run was showing a hint when it was paused, and returns to this hint.</summary>
     bool pausedAtHint;
     bool awaitsTouch;
@@ -52,7 +52,7 @@ public sealed class RunClock(Run run, IMusic music)
     public GameState State { get; private set; } = GameState.PREPARING;
 
     /// <summary>Seconds left of the count-in.</summary>
-    public double Wait { get; private set; }
+    public double CountInLeft { get; private set; }
 
     /// <summary>
     /// Whether the count-in is running. If not, <see cref="GameState.PREPARING"/> means that the run waits for <see
@@ -64,7 +64,7 @@ public sealed class RunClock(Run run, IMusic music)
     double Delay => delay - latency * (1 - run.GameSpeed.At(run.Now));
 
     /// <summary>Time of the run at which the music starts. Notes travel in silence until then.</summary>
-    double MusicJoins => joinsAt - Delay;
+    double MusicStart => musicPosition - Delay;
 
     /// <summary>The part of the music that is played; empty until the music is loaded.</summary>
     public PlayRange Range { get; private set; }
@@ -77,9 +77,9 @@ public sealed class RunClock(Run run, IMusic music)
     public void Begin(PlayRange range, double delay, double latency = 0)
     {
         (Range, this.delay, this.latency) = (range, delay, latency);
-        var end = range.End - Tail - delay;
+        var end = range.End - TailSeconds - delay;
         if (range.Start > 0) run.Skip(range.Start);
-        run.Begin(range.Start - delay, end, end - NoNewNotes);
+        run.Begin(range.Start - delay, end, end - QuietEndSeconds);
         SeekMusic();
     }
 
@@ -88,7 +88,7 @@ public sealed class RunClock(Run run, IMusic music)
     {
         run.Shift(delay - seconds);
         (delay, this.latency) = (seconds, latency);
-        Silence();
+        StopMusic();
         SeekMusic();
     }
 
@@ -103,10 +103,10 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State is GameState.GAME_OVER or GameState.PRE_GAME_OVER) return;
         if (State != GameState.PAUSE) pausedAtHint = State == GameState.PAUSE_TUTORIAL;
-        if (State == GameState.PLAYING) run.StepBack();
+        if (State == GameState.PLAYING) run.RewindToResumePoint();
         State = GameState.PAUSE;
         IsCountingIn = false;
-        Silence();
+        StopMusic();
         SeekMusic();
     }
 
@@ -114,7 +114,7 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State != GameState.PAUSE) return;
         State = pausedAtHint ? GameState.PAUSE_TUTORIAL : GameState.PREPARING;
-        if (pausedAtHint) run.GoOn();
+        if (pausedAtHint) run.Resume();
         else if (isStarted) StartCountIn();
     }
 
@@ -126,7 +126,7 @@ public sealed class RunClock(Run run, IMusic music)
         if (State != GameState.PLAYING) return;
         (State, this.awaitsTouch) = (GameState.PAUSE_TUTORIAL, awaitsTouch);
         run.IsWaiting = true;
-        Silence();
+        StopMusic();
         SeekMusic();
     }
 
@@ -136,25 +136,25 @@ public sealed class RunClock(Run run, IMusic music)
         if (State != GameState.PAUSE_TUTORIAL) return;
         State = GameState.PLAYING;
         run.IsWaiting = false;
-        run.GoOn();
+        run.Resume();
     }
 
     /// <summary>Makes a run with a single singer wait at each note until it is sung.</summary>
-    public void Hear(in Happening happening)
+    public void OnRunEvent(in RunEvent runEvent)
     {
-        if (!run.Rules.WaitsForSinger || happening.Side != Side.Player) return;
-        if (happening is { What: What.AtLine, Note: { State: NoteState.Coming, Hurts: false } }) PauseTutorial();
-        else if (happening.What == What.Hit) ResumeTutorial();
+        if (!run.Rules.WaitsForSinger || runEvent.Side != Side.Player) return;
+        if (runEvent is { Type: RunEventType.AtLine, Note: { State: NoteState.Coming, IsTrap: false } }) PauseTutorial();
+        else if (runEvent.Type == RunEventType.Hit) ResumeTutorial();
     }
 
     /// <summary>Goes back by some seconds and waits for <see cref="Start"/>.</summary>
-    /// <param name="spares">Whether the player can't be hurt for a while afterwards.</param>
-    public void Rewind(double seconds, bool spares = true)
+    /// <param name="withGrace">Whether the player can't be hurt for a while afterwards.</param>
+    public void Rewind(double seconds, bool withGrace = true)
     {
-        run.Rewind(seconds, spares);
+        run.Rewind(seconds, withGrace);
         State = GameState.PREPARING;
         IsCountingIn = isStarted = hasMoved = false;
-        Silence();
+        StopMusic();
         SeekMusic();
     }
 
@@ -189,21 +189,21 @@ public sealed class RunClock(Run run, IMusic music)
     public double Read(double frameSeconds)
     {
         until = run.Now;
-        if (IsCountingIn && (Wait -= frameSeconds) > 0) StartMusic(Wait);
+        if (IsCountingIn && (CountInLeft -= frameSeconds) > 0) StartMusic(CountInLeft);
         else if (IsCountingIn)
         {
             (State, IsCountingIn) = (GameState.PLAYING, false);
-            frameSeconds = -Wait;
-            run.GoOn();
+            frameSeconds = -CountInLeft;
+            run.Resume();
         }
         if (State != GameState.PLAYING) return until;
 
         hasMoved = true;
         var position = music.Position;
-        var heard = position < Range.End - Joined ? position - Delay : run.End; // else a faster song would never reach its end
-        var travelsInSilence = run.Now < MusicJoins && position <= joinsAt + Joined;
+        var heard = position < Range.End - Epsilon ? position - Delay : run.End; // else a faster song would never reach its end
+        var travelsInSilence = run.Now < MusicStart && position <= musicPosition + Epsilon;
         pace = travelsInSilence ? run.GameSpeed.At(run.Now) : music.Speed;
-        until = travelsInSilence ? Math.Min(MusicJoins, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
+        until = travelsInSilence ? Math.Min(MusicStart, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
         StartMusic(0);
         return until;
     }
@@ -216,41 +216,41 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State == GameState.PLAYING) run.Handle(touch with { Time = TimeBefore(secondsAgo) });
         else if (State == GameState.PAUSE_TUTORIAL && awaitsTouch) run.Handle(touch with { Time = run.Now });
-        else run.Rest(touch);
+        else run.HandlePaused(touch);
     }
 
     /// <summary>Advances the run to the end of the frame. If the run ends earlier, the music goes back to that time.</summary>
-    public void Finish()
+    public void FinishFrame()
     {
         if (State is not (GameState.PLAYING or GameState.PAUSE_TUTORIAL)) return;
         run.Advance(State == GameState.PLAYING ? until : run.Now);
         music.Speed = run.GameSpeed.At(run.Now);
         if (!run.IsOver) return;
         State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
-        Silence();
+        StopMusic();
         SeekMusic();
     }
 
     /// <summary>Starts the count-in. It is shorter before the first notes, because these take some time to travel.</summary>
     void StartCountIn() =>
-        (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lead));
+        (State, IsCountingIn, CountInLeft) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lead));
 
     /// <summary>Starts the music early enough to be heard when the run gets to its position.</summary>
     /// <param name="wait">Seconds until the run goes on.</param>
     void StartMusic(double wait)
     {
-        var heardIn = wait + Math.Max(0, MusicJoins - until) / run.GameSpeed.At(run.Now);
-        if (sounds || heardIn > Ahead) return;
-        sounds = true;
+        var heardIn = wait + Math.Max(0, MusicStart - until) / run.GameSpeed.At(run.Now);
+        if (isMusicStarted || heardIn > MusicLeadSeconds) return;
+        isMusicStarted = true;
         music.Play(heardIn);
     }
 
     /// <summary>Moves the music to the position of the run, or to where the music will start.</summary>
-    void SeekMusic() => music.Seek(joinsAt = Math.Max(0, Math.Max(run.Now, run.MusicFrom) + Delay));
+    void SeekMusic() => music.Seek(musicPosition = Math.Max(0, Math.Max(run.Now, run.MusicFrom) + Delay));
 
-    void Silence()
+    void StopMusic()
     {
-        sounds = false;
+        isMusicStarted = false;
         music.Pause();
     }
 }

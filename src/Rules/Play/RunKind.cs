@@ -8,32 +8,32 @@ namespace Hitline.Rules.Play;
 /// <summary>How the run of a mode differs from a whole song on four lanes. Everything else is in <see cref="Mode"/>.</summary>
 public sealed record RunKind
 {
-    static readonly RunKind usual = new();
+    static readonly RunKind standard = new();
 
-    static readonly Dictionary<GameMode, RunKind> others = new()
+    static readonly Dictionary<GameMode, RunKind> byMode = new()
     {
         [GameMode.SkywayFreePlay] = new() { IsStoneHop = true },
-        [GameMode.FreePlayShottingGame] = new() { Hands = () => new Gun(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
+        [GameMode.FreePlayShottingGame] = new() { CreateInput = () => new GunInput(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
         [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half, HasTraps = false }, // only one player would have them
         [GameMode.Food] = new() { HasTraps = false, RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
         [GameMode.CharacterTest] = new()
         {
-            IsScripted = false, Hands = () => new AnyTap(), HasMusic = false,
+            IsScripted = false, CreateInput = () => new AnyTapInput(), HasMusic = false,
             Soloist = (usual, tested) => tested?.characterID ?? usual.myPlayer.character,
-            SingsKeys = tested => tested is { singsByLane: false } && CastRecord.Load(tested.characterID).HasVoiceData,
+            LanesFollowPitch = tested => tested is { singsByLane: false } && CastRecord.Load(tested.characterID).HasVoiceData,
             RangeOf = (setup, level, length) => PlayRange.FromNote(level, setup.SwapSides, 0, length), // nobody else sings
         },
         [GameMode.CharacterTestV2] = new()
         {
-            IsScripted = false, Hands = () => new AnyTap(), Soloist = (usual, _) => usual.opPlayer.character,
-            RangeOf = (setup, level, length) => PlayRange.Somewhere(level, setup.SwapSides, GameConfig.TIME_CHARACTER_TEST_SONG, length, setup.Dice),
+            IsScripted = false, CreateInput = () => new AnyTapInput(), Soloist = (usual, _) => usual.opPlayer.character,
+            RangeOf = (setup, level, length) => PlayRange.RandomPart(level, setup.SwapSides, GameConfig.TIME_CHARACTER_TEST_SONG, length, setup.Dice),
         },
     };
 
-    public static RunKind Of(GameMode mode) => others.GetValueOrDefault(mode, usual);
+    public static RunKind Of(GameMode mode) => byMode.GetValueOrDefault(mode, standard);
 
     /// <summary>Creates what hits, holds and releases the notes.</summary>
-    public Func<Hands> Hands { get; init; } = () => new();
+    public Func<LaneInput> CreateInput { get; init; } = () => new();
 
     /// <summary>Whether the notes are platforms, along which a ball hops.</summary>
     public bool IsStoneHop { get; init; }
@@ -61,5 +61,5 @@ public sealed record RunKind
     public Func<StageRecord, CharacterData?, string>? Soloist { get; init; }
 
     /// <summary>Whether a note's pitch decides its lane, because the tested singer has a voice that follows pitches.</summary>
-    public Func<CharacterData?, bool> SingsKeys { get; init; } = _ => false;
+    public Func<CharacterData?, bool> LanesFollowPitch { get; init; } = _ => false;
 }

@@ -16,7 +16,7 @@ public sealed class RunOperations : Operations<SongScript>
     {
         ["Show"] = Text((song, thing) => song.Show(thing, true)).Needing(Thing),
         ["Hide"] = Text((song, thing) => song.Show(thing, false)).Needing(Thing),
-        ["ShowOneOf"] = Text(ShowOneOf).Needing((things, stage) => Array.ForEach(Several(things), thing => Thing(thing, stage))),
+        ["ShowOneOf"] = Text(ShowOneOf).Needing((things, stage) => Array.ForEach(Split(things), thing => Thing(thing, stage))),
 
         // Speed, score and notes
         ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.ChangeScrollSpeed(multiple, seconds)),
@@ -26,7 +26,7 @@ public sealed class RunOperations : Operations<SongScript>
             (song, points) => song.Run.SetScore((long)song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((long)(song.Run.Tally.Score * factor))),
         ["MappingNote"] = Text(MapNotes).Needing((name, stage) => Rules(stage.Script, name)),
 
-        ["ShowTextGameController"] = Whole((song, seconds) => song.Puzzle?.Play(seconds)).Needing((_, stage) => Need(stage.Script.puzzle, "puzzle")),
+        ["ShowTextGameController"] = Integer((song, seconds) => song.Puzzle?.Play(seconds)).Needing((_, stage) => Need(stage.Script.puzzle, "puzzle")),
 
         // Health
         ["SetPlayerHealth"] = Number((song, health) => song.Run.Health.Set(health)),
@@ -38,20 +38,20 @@ public sealed class RunOperations : Operations<SongScript>
         ["ChangePlayerHealthHasMinHp"] = Number((song, health) => ChangeSide(song, health, song.Run.Health.EnemyDamageFloor)),
         ["ChangePlayerHealthPercent"] = Number((song, share) => ChangeSideByShare(song, share)),
         ["ChangePlayerHealthPercentHasMinHp"] = Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
-        ["ChangePlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.Change(health)).Needing(SecondHealth),
-        ["SetPlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.SetHP(health)).Needing(SecondHealth),
+        ["ChangePlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.Change(health)).Needing(SecondHealth),
+        ["SetPlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.SetHP(health)).Needing(SecondHealth),
 
         // Gains and losses of health
         ["ChangeEnemyDamage"] = Number((song, damage) => song.Run.Health.EnemyDamage = damage),
-        ["ChangeMinHPRemainWhenEnemyDamage"] = Whole((song, floor) => song.Run.Health.EnemyDamageFloor = floor),
+        ["ChangeMinHPRemainWhenEnemyDamage"] = Integer((song, floor) => song.Run.Health.EnemyDamageFloor = floor),
         ["ChangeHPReduceWhenMissNote"] = Number((song, damage) => song.Run.Health.MissDamage = damage),
-        ["ResetHPReduceWhenMissNote"] = Plain(song => song.Run.Health.MissDamage = song.Setup.MissDamage(song.Setup.Difficulty)),
+        ["ResetHPReduceWhenMissNote"] = NoArgs(song => song.Run.Health.MissDamage = song.Setup.MissDamage(song.Setup.Difficulty)),
         ["ChangeHPReduceWhenPressWrongNote"] = Number((song, damage) => song.Run.Health.WrongTapDamage = damage),
-        ["ResetHPReduceWhenPressWrongNote"] = Plain(song => song.Run.Health.WrongTapDamage = song.Setup.WrongTapDamage(song.Setup.Difficulty)),
+        ["ResetHPReduceWhenPressWrongNote"] = NoArgs(song => song.Run.Health.WrongTapDamage = song.Setup.WrongTapDamage(song.Setup.Difficulty)),
         ["ChangeHealthIncreaseRatio"] = Number((song, ratio) => song.Run.Health.IncreaseRatio = ratio),
-        ["ResetHealthIncreaseRatio"] = Plain(song => song.Run.Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT),
+        ["ResetHealthIncreaseRatio"] = NoArgs(song => song.Run.Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT),
         ["ChangeHpBonusByLongNoteRatio"] = Number((song, ratio) => song.Run.Health.LongNoteRatio = ratio),
-        ["ResetHpBonusByLongNoteRatio"] = Plain(song => song.Run.Health.LongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO),
+        ["ResetHpBonusByLongNoteRatio"] = NoArgs(song => song.Run.Health.LongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO),
     };
 
     /// <summary>Checks that there is a thing with this name. Singers and scenery can't be hidden.</summary>
@@ -72,7 +72,7 @@ public sealed class RunOperations : Operations<SongScript>
 
     static void ShowOneOf(SongScript song, string things)
     {
-        var names = Several(things);
+        var names = Split(things);
         var chosen = song.Setup.Dice.Pick(names);
         foreach (var name in names) song.Show(name, name == chosen);
     }
@@ -91,7 +91,7 @@ public sealed class RunOperations : Operations<SongScript>
 
     static void Change(SongScript song, float health, int floor = -1)
     {
-        if (!song.Setup.Choice.Played.IsIgnoreHealthChangeFromTool) song.Run.Health.Hurt(-health, floor);
+        if (!song.Setup.Choice.RunMode.IsIgnoreHealthChangeFromTool) song.Run.Health.TakeDamage(-health, floor);
     }
 
     /// <summary>Changes the health of the player's side. A player who sings the other side loses what this side gains.</summary>
@@ -104,6 +104,6 @@ public sealed class RunOperations : Operations<SongScript>
     static void Strike(SongScript song, float health, int floor)
     {
         Change(song, health, floor);
-        song.Run.Tell(What.Struck, Side.Player);
+        song.Run.Raise(RunEventType.StageChangedHealth, Side.Player);
     }
 }

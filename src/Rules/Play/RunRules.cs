@@ -42,7 +42,7 @@ public sealed record RunRules
     public bool WaitsForSinger { get; init; }
 
     /// <summary>Whether the opponent's notes have lanes of their own, where there is always room to show them.</summary>
-    public bool SidesStandApart { get; set; }
+    public bool HasSeparateLanes { get; set; }
 
     /// <summary>Whether the run counts points. Not in practice, nor when the game plays by itself as a demonstration.</summary>
     public bool KeepsScore { get; init; } = true;

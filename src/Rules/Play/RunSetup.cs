@@ -15,22 +15,22 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public Song Song => Choice.Song;
 
     /// <summary>Another song, whose music the player has chosen for this run; null for the song's own.</summary>
-    public Song? Borrowed { get; init; }
+    public Song? BorrowedSong { get; init; }
 
     /// <summary>The song whose music and notes are played.</summary>
-    public Song Music => Borrowed ?? Song;
+    public Song Music => BorrowedSong ?? Song;
 
     public Mode Mode => Choice.Mode;
     public Difficulty Difficulty => Choice.Difficulty;
-    public RunKind Kind => RunKind.Of(Choice.Played.Id);
+    public RunKind Kind => RunKind.Of(Choice.RunMode.Id);
 
     /// <summary>Place of the song in the list of its mode.</summary>
-    public int Number { get; init; }
+    public int SongIndex { get; init; }
     /// <summary>
     /// Points from earlier songs, shown together with those of this one. 0 in a week, where each song counts by
     /// itself, as on the results screen.
     /// </summary>
-    public int ScoreBefore { get; init; }
+    public int PreviousScore { get; init; }
 
     /// <summary>Whether the player sings the notes that the chart gives to the opponent.</summary>
     public bool SwapSides => Choice.isSwapCharacter != Music.isDataSwap;
@@ -68,10 +68,10 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// Whether the singers talk before the song and after a loss: in the story and the first lesson, at the first
     /// try.
     /// </summary>
-    public bool HasTalk => !Choice.IsAnotherTry && (Mode.IsStory || IsFirstLesson) && !(IsTutorial && IsLessonSkipped);
+    public bool HasDialogue => !Choice.IsRetry && (Mode.IsStory || IsFirstLesson) && !(IsTutorial && IsLessonSkipped);
 
     /// <summary>Whether the run earns nothing but points.</summary>
-    public bool OnlyScores => IsFirstLesson || Mode.Id == GameMode.Food;
+    public bool EarnsOnlyScore => IsFirstLesson || Mode.Id == GameMode.Food;
 
     /// <summary>Creates the setup from what was chosen for this run and from the player's general settings.</summary>
     /// <param name="stage">Replaces the song's own stage, and whatever the player has borrowed.</param>
@@ -79,12 +79,12 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     {
         var level = LevelController.ins;
         var (song, music) = (choice.Song, default(Song));
-        var (kind, difficulty) = (RunKind.Of(choice.Played.Id), TextUtils.ContentSuffix(choice.Difficulty));
+        var (kind, difficulty) = (RunKind.Of(choice.RunMode.Id), TextUtils.ContentSuffix(choice.Difficulty));
         if (kind.Soloist is { } soloist)
         {
             var usual = StageRecord.Load(song.id, difficulty);
             stage = usual.Alone(soloist(usual, level.TestedSinger), isOpponent: choice.isSwapCharacter);
-            if (kind.HasMusic) stage.Playing(usual);
+            if (kind.HasMusic) stage.UseMusicOf(usual);
             stage.noteMappingData.listNotePrefab = []; // all notes are sung alike
         }
         if (stage is null)
@@ -92,16 +92,16 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             stage = StageRecord.Load(song.id, difficulty);
             // A song can't borrow its own music
             if (choice.Mode.CanCustomMusicSong && BorrowedSongs.Song is { } heard && heard.id != song.id) music = heard;
-            if (music is not null) stage.Host(StageRecord.Load(music.id, difficulty));
-            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id) stage.Borrow(StageRecord.Load(other, difficulty));
+            if (music is not null) stage.UseSongOf(StageRecord.Load(music.id, difficulty));
+            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id) stage.UseSceneryOf(StageRecord.Load(other, difficulty));
         }
         // The voice data holds the melody of this song, not of other music. A soloist sings only what the player taps.
         if (choice.customAudioClip.Length > 0 || kind.Soloist is not null) stage.voiceData = "";
-        return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).Playing(stage) : stage)
+        return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).UseMusicOf(stage) : stage)
         {
-            Borrowed = music,
-            Number = level.currentSongId,
-            ScoreBefore = choice.Mode.HasWeeks ? 0 : level.currentScore,
+            BorrowedSong = music,
+            SongIndex = level.currentSongId,
+            PreviousScore = choice.Mode.HasWeeks ? 0 : level.currentScore,
             IsFirstLesson = PlayerDataStore.isTutorialRun,
             IsLessonSkipped = PlayerDataStore.IsLessonSkipped,
             TestedSinger = level.TestedSinger,
@@ -133,8 +133,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         if (Kind.Soloist is not null)
             foreach (var box in level.boxes) box.isSkip |= box.midi == 0 && box.note_tag.Length > 0;
         if (!Kind.HasTraps)
-            foreach (var box in level.boxes) box.isSkip |= Stage.script.Hurts(box);
-        if (Kind.SingsKeys(TestedSinger)) level.CaculateMidi();
+            foreach (var box in level.boxes) box.isSkip |= Stage.script.IsTrap(box);
+        if (Kind.LanesFollowPitch(TestedSinger)) level.CaculateMidi();
         return level;
     }
 
@@ -143,7 +143,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     {
         var run = new Run(NewCourse(level, fields ?? (_ => Field)), Rules(level), Health ?? NewHealth(), NewResult(), owner);
         run.Tally.TapFactor = BoostSpeedState.GetSpeedFactor(Boosts);
-        if (Boosts.HasFlag(BoostType.GhostTap)) run.Apply(new Effect(Favour.WrongTapsAreFree));
+        if (Boosts.HasFlag(BoostType.GhostTap)) run.Apply(new Effect(Buff.NoWrongTaps));
         return run;
     }
 
@@ -151,8 +151,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public Field Field => Kind.FieldAt(SettingController.TapAreaPosition);
 
     ICourse NewCourse(LevelData level, Func<Side, Field> fields) => Kind.IsStoneHop
-        ? new StoneHopCourse(level, (StoneHopCourse.UsualSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice)
-        : new Lanes(level, fields(Side.Player), fields(Side.Opponent), Kind.Hands());
+        ? new StoneHopCourse(level, (StoneHopCourse.DefaultSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice)
+        : new Lanes(level, fields(Side.Player), fields(Side.Opponent), Kind.CreateInput());
 
     public RunRules Rules(LevelData level)
     {

@@ -3,17 +3,17 @@ using Hitline.Rules.Stages;
 namespace Hitline.Rules.Play;
 
 /// <summary>The state of a thing during a song: whether it is shown, and which of its calls have been triggered.</summary>
-public sealed class ScriptedThing(StageThing record, ScriptedThing? holder, Run run)
+public sealed class ScriptedThing(StageThing record, ScriptedThing? parent, Run run)
 {
     public StageThing Record => record;
-    public ScriptedThing? Holder => holder;
+    public ScriptedThing? Parent => parent;
     public bool IsShown { get; internal set; } = !record.isHidden;
 
     /// <summary>Whether the thing is shown, and so is everything that holds it.</summary>
-    public bool IsSeen => IsShown && holder?.IsSeen != false;
+    public bool IsVisible => IsShown && parent?.IsVisible != false;
 
     /// <summary>Triggers whose time came while the thing was hidden. They wait until it is shown.</summary>
-    internal List<TimeMusicTrigger> Overdue = [];
+    internal List<TimeMusicTrigger> PendingTriggers = [];
 
     internal Band Accuracy = new(record.accuracy, run.Tally.Accuracy), Health = new(record.health, run.Health.Current / run.Health.Max);
 

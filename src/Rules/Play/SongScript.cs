@@ -19,7 +19,7 @@ public interface IStageView
     void Call(StageCall call, ScriptedThing? from);
 
     /// <summary>Carries out the action of an event, which comes in addition to the operations that the event calls.</summary>
-    void Act(NoteEventItem item);
+    void PerformAction(NoteEventItem item);
 
     void Show(ScriptedThing thing);
 }
@@ -31,22 +31,22 @@ public interface IStageView
 public sealed class SongScript
 {
     /// <summary>Most calls that may be nested. More mean that a stage keeps triggering itself.</summary>
-    const int Deepest = 20;
+    const int MaxCallDepth = 20;
 
     /// <summary>Most calls at one song time. Calls that each trigger several others could otherwise take forever.</summary>
-    const int MostAtOnce = 2000;
+    const int MaxCalls = 2000;
 
     /// <summary>The fault of an event that never happens, because an earlier one has the same tag.</summary>
-    public const string SameTag = "an event before it has the same noteTag, and is done in its place";
+    public const string DuplicateTagFault = "an event before it has the same noteTag, and is done in its place";
 
     readonly StageScript record;
-    readonly HashSet<(string Call, string Fault)> complaints = [];
+    readonly HashSet<(string Call, string Fault)> reportedFaults = [];
     /// <summary>Events that have happened. They happen again after a jump back to before their time.</summary>
-    readonly List<(double Time, Action What)> passed = [];
-    int depth, called;
-    double caughtUp;
+    readonly List<(double Time, Action What)> pastEvents = [];
+    int depth, callCount;
+    double catchUpTime;
     (double Time, int Frame) moment;
-    bool isStuck;
+    bool isTooDeep;
 
     public SongScript(RunSetup setup, Run run, LevelData level, IStageView? view = null)
     {
@@ -77,24 +77,24 @@ public sealed class SongScript
         foreach (var thing in Things)
         {
             foreach (var start in thing.Record.starts)
-                if (IsMeant(start)) CallAll(start.calls, thing);
-            foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) At(trigger.time, () => Trigger(trigger, thing));
+                if (AppliesToRun(start)) CallAll(start.calls, thing);
+            foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) Schedule(trigger.time, () => Trigger(trigger, thing));
         }
         foreach (var (happening, from) in Events())
         {
             if (happening.TimeIn(Level.Tempo) is not { } time) continue;
             if (record.Find(happening) is not { } item) continue;
-            if (from is not null && from != item) Complain(from.Deed, SameTag);
-            At(time + Math.Max(0, item.delayTime), () => Happen(happening, item));
+            if (from is not null && from != item) Report(from.DisplayName, DuplicateTagFault);
+            Schedule(time + Math.Max(0, item.delayTime), () => TriggerEvent(happening, item));
         }
     }
 
     /// <summary>Called after a jump of the song. Events after the new time will happen, even those that already have.</summary>
     public void Seek()
     {
-        var again = passed.FindAll(Follows);
-        passed.RemoveAll(Follows);
-        foreach (var (time, what) in again) At(time, what);
+        var again = pastEvents.FindAll(Follows);
+        pastEvents.RemoveAll(Follows);
+        foreach (var (time, what) in again) Schedule(time, what);
 
         bool Follows((double Time, Action What) moment) => moment.Time >= Run.Now;
     }
@@ -105,24 +105,24 @@ public sealed class SongScript
         var appears = question == EventTriggerType.GENERATE_NOTE;
         if (!appears && Run.Rules.TwoPlayers) return false;
         var side = appears ? note.Data.mustHitSection : note.Side == Side.Player;
-        if (appears) note.Hurts = record.Hurts(note.Data);
+        if (appears) note.IsTrap = record.IsTrap(note.Data);
         if (record.Find(question, note.Data.note_id, note.Data.note_tag, side) is not { } item) return false;
-        Answer(item);
+        RunTriggers(item);
         return !appears || item.ignoreGenerateNote;
     }
 
     /// <summary>Makes the calls of things for which accuracy or health has entered another band.</summary>
-    public void Hear(in Happening happening)
+    public void OnRunEvent(in RunEvent happening)
     {
-        switch (happening.What)
+        switch (happening.Type)
         {
-            case What.Health:
+            case RunEventType.Health:
                 foreach (var thing in Things)
-                    if (thing.IsSeen) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this, thing);
+                    if (thing.IsVisible) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this, thing);
                 break;
-            case What.Hit or What.Missed or What.WrongTap when Run.Counts(happening.Side):
+            case RunEventType.Hit or RunEventType.Missed or RunEventType.WrongTap when Run.IsJudged(happening.Side):
                 foreach (var thing in Things)
-                    if (thing.IsSeen) thing.Accuracy.Enter(Run.Tally.Accuracy, this, thing);
+                    if (thing.IsVisible) thing.Accuracy.Enter(Run.Tally.Accuracy, this, thing);
                 break;
         }
     }
@@ -130,10 +130,10 @@ public sealed class SongScript
     /// <summary>Carries out an event, and the events that always come with it.</summary>
     public void HandleEvent(NoteEventItem item)
     {
-        Do(item);
+        Execute(item);
         foreach (var along in record.autoEvents)
             if (along.eventName == item.eventName && item.eventName.Length > 0)
-                foreach (var made in along.GetMappingNotes(item)) Do(made);
+                foreach (var made in along.GetMappingNotes(item)) Execute(made);
     }
 
     /// <summary>Calls operations, one after the other. One that can't be called is logged, and the others follow.</summary>
@@ -149,11 +149,11 @@ public sealed class SongScript
     {
         foreach (var text in calls)
         {
-            if (isStuck || IsTooMuch(text)) break;
-            if (depth == Deepest)
+            if (isTooDeep || ExceedsCallLimit(text)) break;
+            if (depth == MaxCallDepth)
             {
-                isStuck = true;
-                Complain(text, "it leads to itself again and again");
+                isTooDeep = true;
+                Report(text, "it leads to itself again and again");
                 break;
             }
             depth++;
@@ -163,42 +163,42 @@ public sealed class SongScript
             }
             catch (FormatException error)
             {
-                Complain(text, error.Message);
+                Report(text, error.Message);
             }
             finally
             {
                 depth--;
             }
         }
-        if (depth == 0) isStuck = false;
+        if (depth == 0) isTooDeep = false;
     }
 
-    bool IsTooMuch(string call)
+    bool ExceedsCallLimit(string call)
     {
-        var now = (IsCatchingUp ? caughtUp : Run.Now, View?.Frame ?? 0);
-        if (now != moment) (moment, called) = (now, 0);
-        if (++called <= MostAtOnce) return false;
-        if (called == MostAtOnce + 1) Complain(call, $"more than {MostAtOnce} calls come at one moment; the rest is left out");
+        var now = (IsCatchingUp ? catchUpTime : Run.Now, View?.Frame ?? 0);
+        if (now != moment) (moment, callCount) = (now, 0);
+        if (++callCount <= MaxCalls) return false;
+        if (callCount == MaxCalls + 1) Report(call, $"more than {MaxCalls} calls come at one moment; the rest is left out");
         return true;
     }
 
     /// <summary>Logs what is wrong with a call, and where in the stage's file the call is. Each fault is logged once.</summary>
-    public void Complain(string call, string fault)
+    public void Report(string call, string fault)
     {
-        if (complaints.Add((call, fault))) Log.ErrorOnce($"{Setup.Stage.Place(call)}: {call}: {fault}");
+        if (reportedFaults.Add((call, fault))) Log.ErrorOnce($"{Setup.Stage.LocationOf(call)}: {call}: {fault}");
     }
 
     public void Show(string name, bool isShown)
     {
         var thing = Things.Find(thing => thing.Record.name == name) ?? throw StageCall.Missing(name);
-        var leaving = isShown ? [] : Things.FindAll(part => part.Record.staysHidden && part.IsSeen);
+        var leaving = isShown ? [] : Things.FindAll(part => part.Record.staysHidden && part.IsVisible);
         Set(thing, isShown);
         foreach (var part in leaving)
-            if (!part.IsSeen) Set(part, isShown: false);
-        foreach (var seen in Things.FindAll(seen => seen.Overdue.Count > 0 && seen.IsSeen))
+            if (!part.IsVisible) Set(part, isShown: false);
+        foreach (var seen in Things.FindAll(seen => seen.PendingTriggers.Count > 0 && seen.IsVisible))
         {
-            var overdue = seen.Overdue;
-            seen.Overdue = [];
+            var overdue = seen.PendingTriggers;
+            seen.PendingTriggers = [];
             foreach (var trigger in overdue) Trigger(trigger, seen);
         }
     }
@@ -216,19 +216,19 @@ public sealed class SongScript
         foreach (var part in thing.parts) Add(part, added);
     }
 
-    bool IsMeant(StartTrigger start) =>
+    bool AppliesToRun(StartTrigger start) =>
         (start.gameModes.Count == 0 || start.gameModes.Contains(Setup.Mode.Id))
         && (start.difficultyLevels.Count == 0 || start.difficultyLevels.Contains(Setup.Difficulty))
         && (start.qualityLevels.Count == 0 || start.qualityLevels.Contains(SettingController.Quality));
 
     void Trigger(TimeMusicTrigger trigger, ScriptedThing thing)
     {
-        if (!thing.IsSeen)
+        if (!thing.IsVisible)
         {
-            if (!thing.Overdue.Contains(trigger)) thing.Overdue.Add(trigger);
+            if (!thing.PendingTriggers.Contains(trigger)) thing.PendingTriggers.Add(trigger);
             return;
         }
-        CallAll(trigger.Drawn(Setup.Dice), thing);
+        CallAll(trigger.PickCalls(Setup.Dice), thing);
     }
 
     /// <summary>Returns all events, each with the item that it comes from; null for events from a file.</summary>
@@ -238,30 +238,30 @@ public sealed class SongScript
         return own.Count > 0 ? own : new StageEventFiles(record).Read().Select(happening => (happening, (NoteEventItem?)null));
     }
 
-    void At(double time, Action what) => Run.At(time, () =>
+    void Schedule(double time, Action what) => Run.Schedule(time, () =>
     {
-        (IsCatchingUp, caughtUp) = (time < Run.Now, time);
+        (IsCatchingUp, catchUpTime) = (time < Run.Now, time);
         what();
         IsCatchingUp = false;
-        passed.Add((time, what));
+        pastEvents.Add((time, what));
     });
 
-    void Happen(NoteEventData happening, NoteEventItem item)
+    void TriggerEvent(NoteEventData happening, NoteEventItem item)
     {
         if (SettingController.isFlashLightEnable || !happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase)) HandleEvent(item);
     }
 
-    void Answer(NoteEventItem item)
+    void RunTriggers(NoteEventItem item)
     {
-        if (item.delayTime > 0) Run.At(Run.Now + item.delayTime, () => CallAll(item.onTrigger));
+        if (item.delayTime > 0) Run.Schedule(Run.Now + item.delayTime, () => CallAll(item.onTrigger));
         else CallAll(item.onTrigger);
     }
 
-    void Do(NoteEventItem item)
+    void Execute(NoteEventItem item)
     {
         if (!item.noteTag.Contains("flash", StringComparison.OrdinalIgnoreCase) || SettingController.IsShowNoteSplash) CallAll(item.onTrigger);
         if (item.triggerType == EventActionType.Change_Scroll_Speed)
             Run.ChangeScrollSpeed(TextFormat.ReadNumber(item.mappingEventData1) ?? 1, TextFormat.ReadNumber(item.mappingEventData2) ?? 0);
-        else View?.Act(item);
+        else View?.PerformAction(item);
     }
 }

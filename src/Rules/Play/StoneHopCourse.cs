@@ -11,10 +11,10 @@ namespace Hitline.Rules.Play;
 public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : ICourse
 {
     /// <summary>Speed along the road in an ordinary song, in road units per second.</summary>
-    public const float UsualSpeed = 15;
+    public const float DefaultSpeed = 15;
 
     /// <summary>How far the ball can be steered from the middle, in road units.</summary>
-    public const double Edge = 5;
+    public const double MaxSteerX = 5;
 
     /// <summary>How far from the centre of a platform the ball can land without missing it.</summary>
     const double Reach = 0.9 + 0.5;
@@ -23,19 +23,19 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     const double Thickness = 0.3;
     const double PerfectDistance = 0.6, GoodDistance = 0.8, CoolDistance = 1.2;
 
-    const double HighestHop = 4, HopHeight = 0.5;
+    const double MaxHopHeight = 4, HopHeightRatio = 0.5;
 
     /// <summary>Share of the distance to its target that the ball has left after 1/60 of a second.</summary>
     const double Drag = 0.6;
 
     /// <summary>Length of a hop before the first note, in beats, and the least seconds for a beat.</summary>
-    const int BeatsOfHop = 2;
-    const double LeastBeat = 0.3;
+    const int BeatsPerHop = 2;
+    const double MinBeatSeconds = 0.3;
 
     /// <summary>Seconds until a held key steers again, longer than a tap lasts; and seconds between further repeats.</summary>
-    const double FirstPause = 0.15, NextPause = 0.1;
+    const double FirstRepeatSeconds = 0.15, RepeatSeconds = 0.1;
 
-    const int Nobody = int.MinValue;
+    const int NoFinger = int.MinValue;
 
     readonly Note[] notes = StoneHopPlan.Notes(level);
     readonly List<Platform> platforms = [];
@@ -46,8 +46,8 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     /// <summary>Position from which keys steer. How the ball has steered itself since the last platform doesn't count.</summary>
     double hand;
     /// <summary>Whether the ball steers itself, and whether keys have nevertheless steered it during this hop.</summary>
-    bool isLed, isPushed;
-    int finger = Nobody;
+    bool isAutoSteered, isPushed;
+    int finger = NoFinger;
     double fingerOffset;
     LaneTouch push;
     double nextPush = double.PositiveInfinity;
@@ -64,18 +64,18 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     public int At => at;
 
     /// <summary>The next note that is heard, of either side; null if the next platform has no note.</summary>
-    public Note? Coming => NextSung < platforms[at + 1].Time ? sung[nextSung] : platforms[at + 1].Note;
+    public Note? NextNote => NextSung < platforms[at + 1].Time ? sung[nextSung] : platforms[at + 1].Note;
 
     double ICourse.Lead => 0;
 
-    void ICourse.Join(Run to)
+    void ICourse.Attach(Run to)
     {
         run = to;
         foreach (var note in notes)
         {
             note.Side = note.Data.mustHitSection != to.Rules.SwapSides ? Side.Player : Side.Opponent;
             note.Lane = note.Data.Lane;
-            note.Start = note.End = Note.Written(note.Data.start_time);
+            note.Start = note.End = Note.RoundChartTime(note.Data.start_time);
         }
         sung = Array.FindAll(notes, note => note.Side == Side.Opponent);
     }
@@ -83,14 +83,14 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     // Position of the ball
 
     /// <summary>Progress of the current hop, 0 to 1.</summary>
-    public double Hop => Math.Clamp((run.Now - platforms[at].Time) / (platforms[at + 1].Time - platforms[at].Time), 0, 1);
+    public double HopProgress => Math.Clamp((run.Now - platforms[at].Time) / (platforms[at + 1].Time - platforms[at].Time), 0, 1);
 
     /// <summary>Sideways position of the ball, in road units from the middle.</summary>
     public double BallX
     {
         get
         {
-            if (!isLed) return aim + (from - aim) * Math.Pow(Drag, 60 * (run.Now - since));
+            if (!isAutoSteered) return aim + (from - aim) * Math.Pow(Drag, 60 * (run.Now - since));
             var next = platforms[at + 1];
             var share = next.Time > since ? Math.Clamp((run.Now - since) / (next.Time - since), 0, 1) : 1;
             return from + (next.XAt(next.Time) - from) * share * share * (3 - 2 * share);
@@ -104,11 +104,11 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         {
             var (start, end) = (platforms[at], platforms[at + 1]);
             var length = double.Hypot((end.Time - start.Time) * speed, end.XAt(run.Now) - start.XAt(run.Now));
-            return Math.Min(HighestHop, length * HopHeight) * Math.Sin(Math.PI * Hop);
+            return Math.Min(MaxHopHeight, length * HopHeightRatio) * Math.Sin(Math.PI * HopProgress);
         }
     }
 
-    double LedUntil => run.Rules.IsBotPlay ? double.PositiveInfinity : run.EndOf(Favour.PlaysItself);
+    double AutoSteerEnd => run.Rules.IsBotPlay ? double.PositiveInfinity : run.EndOf(Buff.AutoPlay);
 
     // Steering
 
@@ -118,14 +118,14 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     /// </summary>
     void ICourse.Handle(in LaneTouch touch) => Steer(touch);
 
-    void ICourse.Rest(in LaneTouch touch) => Steer(touch);
+    void ICourse.HandlePaused(in LaneTouch touch) => Steer(touch);
 
     void Steer(in LaneTouch touch)
     {
-        if (touch.Pushes) TakeKey(touch);
-        else if (touch is { Phase: LaneTouchPhase.Up, Presses: true }) SteerTo(touch.X);
-        else if (touch.Phase == LaneTouchPhase.Up) finger = touch.Finger == finger ? Nobody : finger;
-        else if (touch.Phase == LaneTouchPhase.Down || finger == Nobody) (finger, fingerOffset) = (touch.Finger, aim - touch.X);
+        if (touch.IsSteering) TakeKey(touch);
+        else if (touch is { Phase: LaneTouchPhase.Up, CanPress: true }) SteerTo(touch.X);
+        else if (touch.Phase == LaneTouchPhase.Up) finger = touch.Finger == finger ? NoFinger : finger;
+        else if (touch.Phase == LaneTouchPhase.Down || finger == NoFinger) (finger, fingerOffset) = (touch.Finger, aim - touch.X);
         else if (touch.Finger == finger) SteerTo(touch.X + fingerOffset);
     }
 
@@ -134,7 +134,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         if (key.Phase == LaneTouchPhase.Down)
         {
             push = key;
-            Push(FirstPause);
+            Push(FirstRepeatSeconds);
         }
         else if (key.Finger == push.Finger) nextPush = double.PositiveInfinity;
     }
@@ -150,36 +150,36 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     void SteerTo(double x)
     {
-        if (!isLed) (from, since) = (BallX, run.Now);
-        hand = aim = Math.Clamp(x, -Edge, Edge);
+        if (!isAutoSteered) (from, since) = (BallX, run.Now);
+        hand = aim = Math.Clamp(x, -MaxSteerX, MaxSteerX);
     }
 
-    void Place(double x, double time) => (from, since, aim, hand, isPushed) = (x, time, x, x, false);
+    void PlaceBall(double x, double time) => (from, since, aim, hand, isPushed) = (x, time, x, x, false);
 
     /// <summary>
     /// Switches between steering by the player and by the ball itself. The ball still completes a movement that it
     /// has begun by itself, unless keys have steered it during this hop.
     /// </summary>
-    void ChangeLead()
+    void ToggleAutoSteer()
     {
         (from, since) = (BallX, run.Now);
         // A finger that still touches the screen takes hold of the ball anew
-        if (isLed && !isPushed) (aim, finger) = (platforms[at + 1].XAt(platforms[at + 1].Time), Nobody);
-        (isLed, isPushed) = (!isLed, false);
+        if (isAutoSteered && !isPushed) (aim, finger) = (platforms[at + 1].XAt(platforms[at + 1].Time), NoFinger);
+        (isAutoSteered, isPushed) = (!isAutoSteered, false);
     }
 
     // Steps
 
-    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(NextLead, Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung)));
+    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(NextAutoSteerChange, Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung)));
 
-    double NextLead => isLed ? LedUntil : run.Now < LedUntil ? run.Now : double.PositiveInfinity;
+    double NextAutoSteerChange => isAutoSteered ? AutoSteerEnd : run.Now < AutoSteerEnd ? run.Now : double.PositiveInfinity;
 
     double NextSung => nextSung < sung.Length ? sung[nextSung].Start : double.PositiveInfinity;
 
-    void ICourse.Do()
+    void ICourse.ProcessNext()
     {
-        if (NextLead <= run.Now) ChangeLead();
-        else if (nextPush <= run.Now) Push(NextPause);
+        if (NextAutoSteerChange <= run.Now) ToggleAutoSteer();
+        else if (nextPush <= run.Now) Push(RepeatSeconds);
         else if (NextSung < platforms[at + 1].Time) Sing(sung[nextSung++]);
         else Land();
     }
@@ -187,45 +187,45 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Sing(Note note)
     {
         note.State = NoteState.Played;
-        run.Tell(What.AtLine, note.Side, note.Lane, note);
-        run.Tell(What.Hit, note.Side, note.Lane, note);
+        run.Raise(RunEventType.AtLine, note.Side, note.Lane, note);
+        run.Raise(RunEventType.Hit, note.Side, note.Lane, note);
     }
 
     void Land()
     {
         var (platform, x) = (platforms[at + 1], BallX);
-        if (isLed) Place(x, run.Now);
+        if (isAutoSteered) PlaceBall(x, run.Now);
         else hand = aim;
         at++;
         if (platform.Note is not { } note) return;
-        run.Tell(What.AtLine, note.Side, note.Lane, note);
-        run.Tally.Pass();
-        var beside = Math.Abs(x - platform.XAt(run.Now));
-        if (beside > Reach) Miss(note);
-        else Hit(note, Judge(beside));
+        run.Raise(RunEventType.AtLine, note.Side, note.Lane, note);
+        run.Tally.CountPassed();
+        var distance = Math.Abs(x - platform.XAt(run.Now));
+        if (distance > Reach) Miss(note);
+        else Hit(note, Judge(distance));
     }
 
     void Hit(Note note, JudgementKind kind)
     {
         (note.State, note.TouchedAt, note.Judgement) = (NoteState.Played, run.Now, kind);
-        run.Pay((int)(run.Tally.TapFactor * run.Tally.Bonus(kind)));
+        run.AddScore((int)(run.Tally.TapFactor * run.Tally.Bonus(kind)));
         run.Tally.Count(kind);
         run.Health.Increase(1);
-        run.Tell(What.Hit, note.Side, note.Lane, note, kind);
+        run.Raise(RunEventType.Hit, note.Side, note.Lane, note, kind);
     }
 
     void Miss(Note note)
     {
         note.State = NoteState.Missed;
-        if (!run.Has(Favour.WrongTapsAreFree)) // missing a platform is the only wrong press in this mode
+        if (!run.Has(Buff.NoWrongTaps)) // missing a platform is the only wrong press in this mode
         {
             run.Health.NoteMissed(note);
             run.Tally.MissNote();
         }
-        run.Tell(What.Missed, note.Side, note.Lane, note);
+        run.Raise(RunEventType.Missed, note.Side, note.Lane, note);
     }
 
-    static JudgementKind Judge(double beside) => double.Hypot(beside, Thickness) switch
+    static JudgementKind Judge(double distance) => double.Hypot(distance, Thickness) switch
     {
         <= PerfectDistance => JudgementKind.PERFECT,
         <= GoodDistance => JudgementKind.GOOD,
@@ -236,20 +236,20 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     // Moving to another time
 
     /// <summary>Returns the start of the current hop, which the ball repeats after a stop.</summary>
-    double ICourse.Foothold(double time) => platforms.Count == 0 ? time : platforms[at].Time;
+    double ICourse.ResumePoint(double time) => platforms.Count == 0 ? time : platforms[at].Time;
 
-    double ICourse.Go(double to, Leap leap)
+    double ICourse.MoveTo(double to, Leap leap)
     {
         if (platforms.Count == 0 && leap != Leap.Back) return to;
-        if (platforms.Count == 0) StoneHopPlan.Lay(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsOfHop * Math.Max(LeastBeat, level.TimePerBeat), dice);
+        if (platforms.Count == 0) StoneHopPlan.BuildRoad(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsPerHop * Math.Max(MinBeatSeconds, level.TimePerBeat), dice);
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;
         while (NextSung < to) nextSung++;
         if (leap == Leap.Seek)
             foreach (var note in notes)
                 if (note.Start >= to) note.State = NoteState.Unplayed;
-        (finger, nextPush) = (Nobody, double.PositiveInfinity);
-        Place(platforms[at].XAt(platforms[at].Time), to);
+        (finger, nextPush) = (NoFinger, double.PositiveInfinity);
+        PlaceBall(platforms[at].XAt(platforms[at].Time), to);
         return to;
     }
 }

@@ -12,16 +12,16 @@ static class StoneHopPlan
     const float HoldStep = 0.2f;
 
     /// <summary>Least seconds between two platforms. Notes that follow sooner are left out.</summary>
-    const float LeastGap = 0.15f;
+    const float MinGapSeconds = 0.15f;
 
     /// <summary>Seconds between the platforms after the last note.</summary>
-    const double WayOut = 30;
+    const double ExitGapSeconds = 30;
 
     /// <summary>
     /// How many platforms at the start never swing; and for the others, the free seconds that a swing needs on either
     /// side, and its speed in radians per second.
     /// </summary>
-    const int Still = 7;
+    const int StillPlatforms = 7;
     const double SwingGap = 0.5, SwingSpeed = 2;
     const int ChanceStep = 30;
 
@@ -53,20 +53,20 @@ static class StoneHopPlan
     /// the opponent begins the song, the ball hops on the spot until the player's first note.
     /// </summary>
     /// <param name="pace">Seconds for a hop on the spot.</param>
-    public static void Lay(List<Platform> road, IEnumerable<Note> notes, double start, double end, double pace, Dice dice)
+    public static void BuildRoad(List<Platform> road, IEnumerable<Note> notes, double start, double end, double pace, Dice dice)
     {
         var (last, id, chance) = (new Platform(start, null, Platform.Middle), 0, 0);
         road.Add(last);
         Note? waiting = null; // until the time of the next note is known
         foreach (var note in notes)
         {
-            if (note.Start < start || (float)(note.Start - (waiting?.Start ?? last.Time)) < LeastGap) continue;
+            if (note.Start < start || (float)(note.Start - (waiting?.Start ?? last.Time)) < MinGapSeconds) continue;
             if (waiting is not null) Add(waiting, note.Start - waiting.Start);
             waiting = note;
         }
         if (waiting is not null) Add(waiting, double.PositiveInfinity);
-        do road.Add(last = last with { Time = last.Time + WayOut, Note = null, Swing = 0 });
-        while (last.Time <= end + WayOut); // a change of delay can still move the end
+        do road.Add(last = last with { Time = last.Time + ExitGapSeconds, Note = null, Swing = 0 });
+        while (last.Time <= end + ExitGapSeconds); // a change of delay can still move the end
         if (road[1].Note is not null)
             for (var time = road[1].Time - pace; time > start + pace / 2; time -= pace) road.Insert(1, road[0] with { Time = time });
 
@@ -74,7 +74,7 @@ static class StoneHopPlan
         {
             var before = note.Start - last.Time;
             var lane = LaneAfter(last.Lane, id, note.Data.note_id, before, dice);
-            var swings = road.Count >= Still && before >= SwingGap && after >= SwingGap && Swings(ref chance, dice);
+            var swings = road.Count >= StillPlatforms && before >= SwingGap && after >= SwingGap && Swings(ref chance, dice);
             last = !swings ? new(note.Start, note, lane)
                 : new(note.Start, note, lane, dice.Int(0, 2) == 0 ? SwingSpeed : -SwingSpeed, dice.Float(0, MathF.Tau));
             road.Add(last);

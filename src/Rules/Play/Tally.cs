@@ -12,7 +12,7 @@ public sealed class Tally
     public Tally(RunRules rules, PlayResult result)
     {
         (this.rules, this.result) = (rules, result);
-        Write();
+        UpdateResult();
     }
 
     public PlayResult Result => result;
@@ -38,7 +38,7 @@ public sealed class Tally
         counts[(int)kind]++;
         Combo++;
         MissedInARow = 0;
-        Write();
+        UpdateResult();
     }
 
     public void MissNote()
@@ -51,17 +51,17 @@ public sealed class Tally
     {
         Misses++;
         Combo = 0;
-        Write();
+        UpdateResult();
     }
 
-    public void Pass() => Passed++;
+    public void CountPassed() => Passed++;
 
     /// <summary>Returns the points for a note once its touch has ended.</summary>
     internal int Points(Note note)
     {
         var points = Bonus(note.Judgement) + (int)rules.Difficulty;
         return note.IsLong
-            ? points + (int)MathF.Ceiling(note.HeldLength / GameConfig.DEFAULT_BOX_SIZE - Judge.Rounding)
+            ? points + (int)MathF.Ceiling(note.HeldLength / GameConfig.DEFAULT_BOX_SIZE - Judge.Tolerance)
             : (int)(TapFactor * (points + 1));
     }
 
@@ -108,7 +108,7 @@ public sealed class Tally
     };
 
     /// <summary>Writes the current values to the result.</summary>
-    internal void Write()
+    internal void UpdateResult()
     {
         (result.perfectCount, result.goodCount, result.coolCount, result.missCount) = (Perfect, Good, Cool, Misses);
         (result.accuracy, result.topPercent) = (Accuracy, TopPercent);

@@ -9,10 +9,10 @@ namespace Hitline.Rules.Play;
 /// </summary>
 public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
 {
-    public const int MostLetters = 6;
+    public const int MaxLetters = 6;
 
     /// <summary>Extra seconds that the puzzle can stay open while the player has nothing to sing.</summary>
-    const double MostExtraSeconds = 2;
+    const double MaxExtraSeconds = 2;
 
     /// <summary>Number of words asked so far.</summary>
     public int Round { get; private set; }
@@ -34,23 +34,23 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
     /// Whether the puzzle can open. It covers the lanes while the opponent sings, so only somebody who sings the
     /// player's part has time for it.
     /// </summary>
-    bool MayAsk => !song.IsCatchingUp && !song.Setup.Choice.isSwapCharacter && !song.Run.Rules.TwoPlayers;
+    bool CanStart => !song.IsCatchingUp && !song.Setup.Choice.isSwapCharacter && !song.Run.Rules.TwoPlayers;
 
     /// <summary>Opens the puzzle with a new word, which replaces one that is still open.</summary>
     /// <param name="budget">Most seconds for the word, not counting extra time before the player's next note appears.</param>
     public void Play(int budget)
     {
-        if (!MayAsk)
+        if (!CanStart)
         {
             Close();
             return;
         }
         (Word, Seconds) = Draw(budget);
-        Seconds += Math.Clamp(NextNoteSeen - song.Run.Now - Seconds, 0, MostExtraSeconds);
+        Seconds += Math.Clamp(NextNoteAppears - song.Run.Now - Seconds, 0, MaxExtraSeconds);
         Letters = string.Concat(Word.TakeRandom(Word.Length, song.Setup.Dice));
         (Found, IsOpen, EndsAt) = (0, true, song.Run.Now + Seconds);
         var round = ++Round;
-        song.Run.At(EndsAt, () =>
+        song.Run.Schedule(EndsAt, () =>
         {
             if (IsOpen && round == Round) End(record.onOutOfTime);
         });
@@ -72,7 +72,7 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
         song.CallAll(record.onCompleteText);
     }
 
-    double NextNoteSeen
+    double NextNoteAppears
     {
         get
         {
@@ -104,6 +104,6 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
     static string Clean(string text)
     {
         var letters = text.Replace(" ", "");
-        return letters.Length > MostLetters ? letters[..MostLetters] : letters;
+        return letters.Length > MaxLetters ? letters[..MaxLetters] : letters;
     }
 }

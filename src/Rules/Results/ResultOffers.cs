@@ -26,7 +26,7 @@ public sealed record ResultOffers
 
     /// <summary>Title of the next song, and the mode that it would be unlocked for; both empty unless it is locked.</summary>
     public string LockedNext { get; private init; } = "";
-    public string OpensFor { get; private init; } = "";
+    public string UnlockModeText { get; private init; } = "";
 
     public static ResultOffers Now(bool isWin)
     {
@@ -38,7 +38,7 @@ public sealed record ResultOffers
         {
             return new()
             {
-                Home = true, Replay = !goesOn, ReplayWeek = !goesOn && level.ReplaysWeek, Next = goesOn, Practice = practice,
+                Home = true, Replay = !goesOn, ReplayWeek = !goesOn && level.CanReplayWeek, Next = goesOn, Practice = practice,
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek(choice.Song) || level.GetNextSong()?.week != choice.Song.week),
             };
         }
@@ -60,10 +60,10 @@ public sealed record ResultOffers
             AdsForNext = next.AdsLeft,
             CoinsForNext = next.Song.GetUnlockCoinPrice(),
             LockedNext = next.Song.songName,
-            OpensFor = next.OpensFor,
+            UnlockModeText = next.UnlockModeText,
         };
     }
 
     static SongState? Locked(Song? song) =>
-        song is not null && new SongState(song, LevelController.ins.Choice.Mode.OpensIn) is { IsUnlocked: false } state ? state : null;
+        song is not null && new SongState(song, LevelController.ins.Choice.Mode.ListMode) is { IsUnlocked: false } state ? state : null;
 }

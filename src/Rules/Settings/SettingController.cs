@@ -7,8 +7,8 @@ namespace Hitline.Rules.Settings;
 /// <summary>The player's settings, with their defaults.</summary>
 public static class SettingController
 {
-    public const float UsualMusicVolume = 0.3f, UsualVolume = 0.5f;
-    const float SongsOverMenus = 1.4f;
+    public const float DefaultMusicVolume = 0.3f, DefaultVolume = 0.5f;
+    const float SongVolumeFactor = 1.4f;
     const int English = 1;
 
     // Sound and feel
@@ -16,9 +16,9 @@ public static class SettingController
     public static readonly Saved<bool> isSfxOn = new("isSfxOn", true);
     public static readonly Saved<bool> IsGunSFXOn = new("isGunSFXOn", true);
     public static readonly Saved<bool> isVibration = new("isVibration", true);
-    public static readonly Saved<float> MusicVolume = new("MUSIC_VOLUME_KEY", UsualMusicVolume);
-    public static readonly Saved<float> SfxVolume = new("SFX_VOLUME_KEY", UsualVolume);
-    public static readonly Saved<float> VoiceVolume = new("VOICES_VOLUME_KEY", UsualVolume);
+    public static readonly Saved<float> MusicVolume = new("MUSIC_VOLUME_KEY", DefaultMusicVolume);
+    public static readonly Saved<float> SfxVolume = new("SFX_VOLUME_KEY", DefaultVolume);
+    public static readonly Saved<float> VoiceVolume = new("VOICES_VOLUME_KEY", DefaultVolume);
     /// <summary>Above 0, the music of menus is looped.</summary>
     public static readonly Saved<float> MusicLoops = new("BGM_ISLOOP_KEY", 1);
 
@@ -26,7 +26,7 @@ public static class SettingController
     /// Volume of songs: a little above that of menu music, but not enough to startle anyone. The music switch doesn't affect
     /// songs, as nobody wants to play in silence.
     /// </summary>
-    public static float SongVolume => Math.Min(1, SongsOverMenus * (MusicVolume > 0 ? MusicVolume : UsualMusicVolume));
+    public static float SongVolume => Math.Min(1, SongVolumeFactor * (MusicVolume > 0 ? MusicVolume : DefaultMusicVolume));
 
     // What a run shows
     public static readonly Saved<bool> IsShowHUD = new("is_show_hud", true);
@@ -83,20 +83,20 @@ public static class SettingController
     public static bool IsOutputWireless;
 
     /// <summary>Milliseconds by which notes reach the hit line later on an output device.</summary>
-    public static Saved<float> TimeNoteDelay(string device) => new("timeNoteDelay" + device, () => UsualNoteDelay(device));
+    public static Saved<float> TimeNoteDelay(string device) => new("timeNoteDelay" + device, () => DefaultNoteDelay(device));
 
     /// <summary>Returns the default delay of an output device in milliseconds.</summary>
-    public static float UsualNoteDelay(string device) => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0;
+    public static float DefaultNoteDelay(string device) => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0;
 
     // The picture
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
 
     /// <summary>
-    /// Share of the particles to show, lower at the two lower quality levels. At the lowest one, <see cref="IsSparse"/> also
+    /// Share of the particles to show, lower at the two lower quality levels. At the lowest one, <see cref="IsLowQuality"/> also
     /// removes purely decorative parts of stages.
     /// </summary>
     public static float EffectsShare => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
-    public static bool IsSparse => Quality <= 0;
+    public static bool IsLowQuality => Quality <= 0;
     /// <summary>Highest refresh rate of the screen, set by the window; -1 to follow the screen.</summary>
     public static int maxFPS = -1;
     /// <summary>Frames per second that the window aims at.</summary>
@@ -112,7 +112,7 @@ public static class SettingController
     public static string CurrentLanguageName => GameConfig.LANGUAGES_NAME.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_NAME[English];
 
     /// <summary>Selects a language by its code. Unknown codes are ignored.</summary>
-    public static void Speak(string code)
+    public static void SetLanguage(string code)
     {
         if (Array.IndexOf(GameConfig.LANGUAGES_CODE, code) is >= 0 and var place) CurrentLanguage.Value = place;
     }
@@ -130,7 +130,7 @@ public static class SettingController
     /// Formats numbers for the language of the game, whatever the computer's language is. Called once a frame, and as soon as the
     /// player has chosen another language.
     /// </summary>
-    public static void SpeakLanguage()
+    public static void ApplyLanguage()
     {
         if (CultureInfo.CurrentCulture.Name != CurrentLanguageCode) CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(CurrentLanguageCode);
     }

@@ -9,14 +9,14 @@ namespace Hitline.Rules.Settings;
 public sealed class TapDelay(IEnumerable<double> times)
 {
     /// <summary>Maximum distance between a tap and its note, in seconds.</summary>
-    const double Reach = 1;
+    const double MaxDelay = 1;
     /// <summary>Seconds within which the taps of a steady player vary; less than half the distance between two notes.</summary>
-    const double Spread = 0.15;
+    const double MaxSpread = 0.15;
     const double Step = 0.01;
     /// <summary>
     /// Penalty for long delays: of two delays that fit equally well, the shorter one is more likely. Too small to outweigh a tap.
     /// </summary>
-    const double Doubt = 0.1;
+    const double DelayPenalty = 0.1;
 
     readonly double[] notes = [.. times.Distinct().Order()];
     readonly List<double> taps = [];
@@ -38,7 +38,7 @@ public sealed class TapDelay(IEnumerable<double> times)
     {
         taps.Add(time);
         var (best, most) = (0.0, Match(0));
-        for (var step = 1; step * Step <= Reach; step++)
+        for (var step = 1; step * Step <= MaxDelay; step++)
         {
             Try(step * Step);
             Try(-step * Step);
@@ -62,13 +62,13 @@ public sealed class TapDelay(IEnumerable<double> times)
     double Match(double delay)
     {
         delays.Clear();
-        var fit = -Doubt * Math.Abs(delay);
+        var fit = -DelayPenalty * Math.Abs(delay);
         foreach (var tap in taps)
         {
             var note = Nearest(tap - delay);
-            if (note < 0 || Math.Abs(tap - notes[note]) > Reach) continue;
-            var gain = Spread - Math.Abs(tap - delay - notes[note]);
-            var before = DelayOf(note) is { } other ? Spread - Math.Abs(other - delay) : 0;
+            if (note < 0 || Math.Abs(tap - notes[note]) > MaxDelay) continue;
+            var gain = MaxSpread - Math.Abs(tap - delay - notes[note]);
+            var before = DelayOf(note) is { } other ? MaxSpread - Math.Abs(other - delay) : 0;
             if (gain <= before) continue;
             delays[note] = tap - notes[note];
             fit += gain - before;

@@ -22,7 +22,7 @@ public static class BorrowedSongs
         {
             Source = () => Choices(_ => true, new() { id = DEFAULT_SONG_ID, iconSprite = "ui/icon-song", name = "Default Song", text = "Use default song!" },
                 "The music of song <color=#FF9800>{0}</color> will be used for any other songs!", song => song.GetAudioFileName()),
-            IsWhole = song => song.Pack is null or { IsHere: true }, // the pack for another difficulty has other notes
+            IsComplete = song => song.Pack is null or { IsDownloaded: true }, // the pack for another difficulty has other notes
         };
 
     public static bool HasStages => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_MAP_ENABLE;

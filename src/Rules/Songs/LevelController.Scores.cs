@@ -25,14 +25,14 @@ public sealed partial class LevelController
         var (mode, song) = (played.Mode, played.Song);
         if (played.isBotPlay || mode.IsPractice || song.id.Length == 0) return;
         currentScore = int.CreateSaturating((long)currentScore + score);
-        if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(mode, song), song.week);
+        if (song.week != scoreWeek) (weekScore, scoreWeek) = (ScoreBefore(mode, song), song.week);
         // Encores don't belong to their week
         if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score);
-        if (!played.Counts) return;
+        if (!played.SavesResults) return;
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
         PlayerDataStore.SetHighScore(mode.Id, $"{eventId}week-{song.weekId}", weekScore);
-        var storedAs = eventId + song.StoredAs(mode.SongMode);
+        var storedAs = eventId + song.StorageId(mode.SongMode);
         var isBest = PlayerDataStore.SetHighScore(mode.SongMode, storedAs, score);
         if (!postToLeaderboard) return;
 
@@ -45,14 +45,14 @@ public sealed partial class LevelController
     /// <summary>
     /// Returns the best scores of the songs before this one in its week, which are already won if they were skipped.
     /// </summary>
-    int PointsBefore(Mode mode, Song song) =>
-        mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear(song.week).TakeWhile(other => other.id != song.id).Sum(other => (long)BestOf(mode, other))) : 0;
+    int ScoreBefore(Mode mode, Song song) =>
+        mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear(song.week).TakeWhile(other => other.id != song.id).Sum(other => (long)BestScoreOf(mode, other))) : 0;
 
     public int GetHighScore(SongChoice played, int score, string songId) =>
-        Math.Max(score, PlayerDataStore.GetHighScore(played.gameMode, eventId + (played.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(played.gameMode) ?? songId)));
+        Math.Max(score, PlayerDataStore.GetHighScore(played.gameMode, eventId + (played.Mode.IsStory ? "mode-story" : GetSong(songId)?.StorageId(played.gameMode) ?? songId)));
 
     /// <summary>Returns the best score of a song in all modes that share their records with this one.</summary>
-    public int BestOf(Mode mode, Song song) => PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StoredAs(mode.SongMode));
+    public int BestScoreOf(Mode mode, Song song) => PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StorageId(mode.SongMode));
 
     /// <summary>
     /// Whether a song is the last of its week, or of a night of an event. An encore may follow, but doesn't belong to the week.
@@ -60,7 +60,7 @@ public sealed partial class LevelController
     public bool IsLastOfWeek(Song song) => SongsToClear(song.week).LastOrDefault()?.id == song.id;
 
     /// <summary>Whether a song is the last of its story week, regardless of whether it was won.</summary>
-    public bool IsClearWeek(SongChoice played) => played.Counts && played.Mode.IsStory && IsLastOfWeek(played.Song);
+    public bool IsClearWeek(SongChoice played) => played.SavesResults && played.Mode.IsStory && IsLastOfWeek(played.Song);
 
     public int GetCoinBonusWhenClearWeek(SongChoice played) => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0
@@ -73,7 +73,7 @@ public sealed partial class LevelController
     {
         var (mode, week, coins) = (played.gameMode, played.Song.week, GetCoinBonusWhenClearWeek(played));
         var closed = weeksInfo.FindAll(other => HasSongs(other.weekId, mode) && !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             PlayerDataStore.AddCoin(coins);
             if (played.IsTryWeek) return;
@@ -101,7 +101,7 @@ public sealed partial class LevelController
         _ => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR,
     };
 
-    void ForgetScores()
+    void ResetScores()
     {
         (currentScore, weekScore, scoreWeek) = (0, 0, NoWeek);
     }

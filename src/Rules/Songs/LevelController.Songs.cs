@@ -8,22 +8,22 @@ namespace Hitline.Rules.Songs;
 public sealed partial class LevelController
 {
     /// <summary>Keeps a new catalogue until the next menu opens, so that the songs in use don't change.</summary>
-    public void TakeWithNextMenu(SongData data)
+    public void UpdateAtNextMenu(SongData data)
     {
         newSongData = data;
         if (data.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id))) PlayerDataStore.HasNewSongs.Value = true;
     }
 
     /// <summary>Whether the song lists show new songs that the player hasn't been told about. Returns true only once.</summary>
-    public bool TakeNewsOfSongs()
+    public bool ConsumeNewSongsFlag()
     {
         if (newSongData is not null || !PlayerDataStore.HasNewSongs) return false;
-        PlayerDataStore.HasNewSongs.Forget();
+        PlayerDataStore.HasNewSongs.Reset();
         return true;
     }
 
     /// <summary>Updates the song list when a menu opens, if there is a new catalogue or a song has changed the list.</summary>
-    public void RenewListSong()
+    public void RefreshListSong()
     {
         if (newSongData is null && !needUpdateListSong) return;
         newSongData?.ClearExpiredSongAssets();
@@ -94,7 +94,7 @@ public sealed partial class LevelController
         listSong.Count == 0 ? null : listSong[(index % listSong.Count + listSong.Count) % listSong.Count];
 
     /// <summary>Returns a random song, without making it the current one.</summary>
-    public Song? SetRandomSong() => listSong.Count == 0 ? null : Dice.Common.Pick(listSong);
+    public Song? SetRandomSong() => listSong.Count == 0 ? null : Dice.Shared.Pick(listSong);
 
     /// <summary>Returns the index of the song before the first locked one.</summary>
     public int GetFirstSongLock(GameMode mode) => Math.Max(0, listSong.FindIndex(song => !PlayerDataStore.IsSongUnlocked(mode, song.id)) - 1);

@@ -12,7 +12,7 @@ public sealed partial class LevelController
     public void StartGame(SongChoice choice)
     {
         PrepareStartGame(choice);
-        ForgetScores();
+        ResetScores();
     }
 
     /// <summary>Starts a song without any options. An empty id starts the first song of the current week.</summary>
@@ -66,7 +66,7 @@ public sealed partial class LevelController
         currentWeek = next.week;
         if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, next.id);
         Choice = Choice.Next(next) with { UsedUp = Choice.UsedUp }; // needed if the week is replayed
-        GiveBack();
+        RestoreUsedUp();
         return next;
     }
 
@@ -95,26 +95,26 @@ public sealed partial class LevelController
     /// <summary>
     /// Whether a whole week can be replayed: in the story, after the first song of the week and before its encore.
     /// </summary>
-    public bool ReplaysWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly && GetWeekSong(Choice.Song.week) is [var first, ..] && first.id != Choice.Song.id;
+    public bool CanReplayWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly && GetWeekSong(Choice.Song.week) is [var first, ..] && first.id != Choice.Song.id;
 
     /// <summary>Goes back to the first song of the week, or restarts the current song if the week can't be replayed.</summary>
     public Song? ReplaySong()
     {
-        if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!) with { UsedUp = Choice.UsedUp };
+        if (CanReplayWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!) with { UsedUp = Choice.UsedUp };
         return TryAgain();
     }
 
     /// <summary>Restarts the song with everything that was chosen for one run only.</summary>
     public Song? TryAgain()
     {
-        ForgetScores();
-        GiveBack();
-        Choice = Choice with { IsAnotherTry = true };
+        ResetScores();
+        RestoreUsedUp();
+        Choice = Choice with { IsRetry = true };
         return Choice.Song.id.Length > 0 ? Choice.Song : null;
     }
 
     /// <summary>Restores what the player had chosen for one run only when the song was played before.</summary>
-    void GiveBack()
+    void RestoreUsedUp()
     {
         foreach (var (song, kind, chosen) in Choice.UsedUp)
             if (song == Choice.Song.id) kind.Use(chosen);

@@ -64,7 +64,7 @@ public sealed partial class LevelController
         weeksInfo.FindLast(week => PlayerDataStore.IsWeekUnlocked(mode, week.weekId))?.week ?? 0;
 
     /// <summary>Returns the week that must be cleared before a mode can be played; below 0 for none.</summary>
-    public int GetUnlockWeek(Mode mode) => Math.Min(mode.OpensAfter?.Invoke() ?? -1, weeksInfo is [.., var last] ? last.week : 0);
+    public int GetUnlockWeek(Mode mode) => Math.Min(mode.UnlockWeek?.Invoke() ?? -1, weeksInfo is [.., var last] ? last.week : 0);
 
     /// <summary>Whether the story has passed the week that unlocks the mode, or has ended if no week follows that one.</summary>
     public bool IsModeOpen(Mode mode)

@@ -71,7 +71,7 @@ public sealed partial class LevelController
     public string gameDifficultyText => TextUtils.ContentSuffix(gameDifficultMode);
 
     /// <summary>Creates the random generator for a run and everything that can affect its result.</summary>
-    public Dice NewDice() => new(runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue));
+    public Dice NewDice() => new(runSeed ?? (ulong)Dice.Shared.Int(0, int.MaxValue));
 
     public static void Reset()
     {

@@ -26,7 +26,7 @@ public sealed record Mode(GameMode Id, string Scene)
         new(EventMode, SCENE_GAME) { List = () => LevelController.ins.eventId, Songs = level => level.eventSongData.listSong },
         new(Challenge, SCENE_GAME_CHALLENGE)
         {
-            OpensAfter = () => CHALLENGE_UNLOCK_WEEK,
+            UnlockWeek = () => CHALLENGE_UNLOCK_WEEK,
             List = () => SCENE_CHALLENGE,
             Coins = choice => choice.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
                 : [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
@@ -35,20 +35,20 @@ public sealed record Mode(GameMode Id, string Scene)
         },
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {
-            OpensAfter = () => SKYWAY_MODE_UNLOCK_WEEK,
+            UnlockWeek = () => SKYWAY_MODE_UNLOCK_WEEK,
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
             Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
-            OpensAfter = () => SHOTTING_GAME_MODE_UNLOCK_WEEK,
+            UnlockWeek = () => SHOTTING_GAME_MODE_UNLOCK_WEEK,
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
             Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
                 NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
         },
         new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
         {
-            OpensAfter = () => CHARACTER_TEST_MODE_UNLOCK_WEEK,
+            UnlockWeek = () => CHARACTER_TEST_MODE_UNLOCK_WEEK,
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
             Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
@@ -58,15 +58,15 @@ public sealed record Mode(GameMode Id, string Scene)
         },
         new(StoryModeNoteUp, SCENE_GAME_NOTE_UP)
         {
-            OpensAfter = () => NODE_UP_MODE_UNLOCK_WEEk,
+            UnlockWeek = () => NODE_UP_MODE_UNLOCK_WEEk,
             IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp,
         },
         new(TwoRumbler, SCENE_GAME_TWO_RUMBLER)
         {
-            OpensAfter = () => TWO_RUMBLER_MODE_UNLOCK_WEEK,
+            UnlockWeek = () => TWO_RUMBLER_MODE_UNLOCK_WEEK,
             TwoPlayers = true, IsIgnoreHealthChangeFromTool = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER,
         },
-        new(Food, SCENE_GAME + "Food") { IsIgnoreHealthChangeFromTool = true, SparesRevived = false },
+        new(Food, SCENE_GAME + "Food") { IsIgnoreHealthChangeFromTool = true, HasRevivalGrace = false },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
@@ -91,7 +91,7 @@ public sealed record Mode(GameMode Id, string Scene)
     public string ChallengeScene { get; init; } = "";
 
     /// <summary>Returns the story week that unlocks the mode; null, or a number below 0, if it is always open.</summary>
-    public Func<int>? OpensAfter { get; init; }
+    public Func<int>? UnlockWeek { get; init; }
 
     /// <summary>Whether songs come in weeks, one after the other.</summary>
     public bool IsStory { get; init; }
@@ -123,13 +123,13 @@ public sealed record Mode(GameMode Id, string Scene)
     public bool IsIgnoreHealthChangeFromTool { get; init; }
 
     /// <summary>Whether the player takes no damage for a while after a revival.</summary>
-    public bool SparesRevived { get; init; } = true;
+    public bool HasRevivalGrace { get; init; } = true;
 
     /// <summary>The mode in which the same songs are played with rising notes; null for none.</summary>
     public GameMode? Rising { get; init; }
 
     /// <summary>The mode in whose list songs are unlocked and rising notes are switched on.</summary>
-    public GameMode OpensIn => Array.Find(all, mode => mode.Rising == Id)?.Id ?? Id;
+    public GameMode ListMode => Array.Find(all, mode => mode.Rising == Id)?.Id ?? Id;
 
     /// <summary>Whether the mode is played on a wide screen.</summary>
     public bool IsWide { get; init; }
@@ -177,7 +177,7 @@ public sealed record Mode(GameMode Id, string Scene)
     public GameMode SongMode { get; init; } = Id;
 
     /// <summary>Inserts the name of the mode into a text, both in the player's language.</summary>
-    public string Tell(string english) =>
+    public string FillInName(string english) =>
         string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), TextTranslator.Translate(TextUtils.GetEnumDescription(Id)));
 
     static readonly HashSet<string> runScenes = [.. all.Select(mode => mode.Scene), .. all.Select(mode => mode.ChallengeScene)];
@@ -191,8 +191,8 @@ public sealed record Mode(GameMode Id, string Scene)
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
 
     /// <summary>Returns a mode in whose list the player has unlocked a song; null for none.</summary>
-    public static Mode? WhereOpen(Song song) =>
-        Array.Find(all, mode => mode.SellsSongs && mode.OpensIn == mode.Id && PlayerDataStore.WasSongOpened(mode.Id, song.id));
+    public static Mode? FindUnlockedIn(Song song) =>
+        Array.Find(all, mode => mode.SellsSongs && mode.ListMode == mode.Id && PlayerDataStore.WasSongOpened(mode.Id, song.id));
 
     public static Mode Of(GameMode id)
     {

@@ -18,21 +18,21 @@ public sealed partial class Song
     public bool NeedToAddDownloadLink => !isIncludeInBuild && AssetUrl.Length == 0;
 
     /// <summary>Whether the song can be played offline at the difficulty that the player has chosen.</summary>
-    public bool IsOnDevice => IsHere(gameDifficultMode);
+    public bool IsOnDevice => IsLocal(gameDifficultMode);
 
     /// <summary>The download for the difficulty that the player has chosen.</summary>
     public Pack Pack => PackFor(gameDifficultMode);
 
     // Goals, events and some modes have a difficulty of their own and use these methods
-    public bool IsHere(Difficulty difficulty) => isIncludeInBuild || PackFor(difficulty).IsHere;
+    public bool IsLocal(Difficulty difficulty) => isIncludeInBuild || PackFor(difficulty).IsDownloaded;
 
     public Pack PackFor(Difficulty difficulty) => new(id, songUrlCollection.GetAssetUrl(difficulty), GetLocalAssetPath(difficulty));
 
     /// <summary>
     /// Returns the full path of one of the song's files. Packs for other difficulties may contain a file with the same name.
     /// </summary>
-    public string? Find(string file, Difficulty difficulty) =>
-        (isIncludeInBuild ? null : Folder.Data.Find($"{PackFor(difficulty).Place}/{file}")) ?? Folder.Content.Find(file);
+    public string? FindFile(string file, Difficulty difficulty) =>
+        (isIncludeInBuild ? null : Folder.Data.Find($"{PackFor(difficulty).Path}/{file}")) ?? Folder.Content.Find(file);
 
     public bool IsAssetExpired => PlayerDataStore.IsSongAssetExpired(id);
 
@@ -41,6 +41,6 @@ public sealed partial class Song
     public void DeleteCachedAssets()
     {
         songUrlCollection.DeleteLocalBundles(id);
-        PlayerDataStore.SongAssetDate(id).Forget();
+        PlayerDataStore.SongAssetDate(id).Reset();
     }
 }

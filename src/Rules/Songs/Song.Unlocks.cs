@@ -10,12 +10,12 @@ public sealed partial class Song
     static readonly string[] openForSecondCharacter = [TutorialId, "pay-the-crow"];
 
     /// <summary>Returns the id under which locks and best scores are saved. In the character test, each singer has one.</summary>
-    public string StoredAs(GameMode mode) =>
+    public string StorageId(GameMode mode) =>
         mode == GameMode.CharacterTest && LevelController.ins.TestedSinger is { } singer ? $"{singer.characterID}_{id}" : id;
 
     /// <summary>Whether the song is unlocked. If songs need no ads, only those with a price of their own can be locked.</summary>
     public bool IsUnlocked(GameMode mode) =>
-        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, StoredAs(mode));
+        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, StorageId(mode));
 
     public bool IsNoteUpUnlocked(GameMode mode) => GameConfig.IS_LOCK_NOTE_UP < 1 || PlayerDataStore.IsNoteUpOpened(mode, id);
 

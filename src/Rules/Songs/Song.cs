@@ -16,7 +16,7 @@ public sealed partial class Song
     /// <summary>The song of a player's first run.</summary>
     public const string TutorialId = "tutorial";
 
-    const int MostCoins = 1_000_000;
+    const int MaxCoins = 1_000_000;
 
     /// <summary>One-line summary for people who read the catalogue.</summary>
     public string name = "";
@@ -129,7 +129,7 @@ public sealed partial class Song
         Difficulty.hard => numCoinBonusHard,
         Difficulty.hell => numCoinBonusHell,
         _ => numCoinBonusNormal,
-    }, -1, MostCoins);
+    }, -1, MaxCoins);
 
     /// <summary>Number of ads that unlock the song permanently.</summary>
     public int AdsPrice => IsOnline ? costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;

@@ -18,10 +18,10 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     public Difficulty Difficulty => Mode.Difficulty ?? gameDifficultMode;
 
     /// <summary>The mode whose rules apply: for a challenge, the one in which it is played.</summary>
-    public Mode Played => gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode;
+    public Mode RunMode => gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode;
 
     /// <summary>The scene in which the song is played.</summary>
-    public string Scene => gameMode == GameMode.Challenge ? Played.ChallengeScene : Mode.Scene;
+    public string Scene => gameMode == GameMode.Challenge ? RunMode.ChallengeScene : Mode.Scene;
 
     /// <summary>Whether the player is trying out a locked week. Clearing it unlocks nothing.</summary>
     public bool IsTryWeek { get; init; }
@@ -30,7 +30,7 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     public bool isSwapCharacter { get => field || Mode.SingsOpponent; init; }
 
     /// <summary>Whether the song is repeated after an earlier run, so that its dialogue is skipped.</summary>
-    public bool IsAnotherTry { get; init; }
+    public bool IsRetry { get; init; }
 
     /// <summary>Whether the game plays by itself, without counting the score.</summary>
     public bool isBotPlay { get; init; }
@@ -42,7 +42,7 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     public int startTimeCustom { get; init; }
     public int endTimeCustom { get; init; }
     /// <summary>Whether only a section is played, which earns nothing but the score.</summary>
-    public bool IsPart => startTimeCustom > 0 || endTimeCustom > 0;
+    public bool IsPartialSong => startTimeCustom > 0 || endTimeCustom > 0;
 
     /// <summary>Options for one run only that songs have used since the start, with the ids of those songs.</summary>
     public IReadOnlyList<(string SongId, CharacterResourceCollection Kind, CharacterResource Chosen)> UsedUp { get; init; } = [];
@@ -56,17 +56,17 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// Whether score, coins and achievements are saved. With a custom chart or custom music they aren't, as any score is
     /// possible.
     /// </summary>
-    public bool Counts => !isBotPlay && !Mode.IsPractice && customChart is null && customAudioClip.Length == 0;
+    public bool SavesResults => !isBotPlay && !Mode.IsPractice && customChart is null && customAudioClip.Length == 0;
 
     /// <summary>
     /// Returns a choice with an imported chart and music on this song's stage. Whichever is missing is taken from the song.
     /// </summary>
-    public SongChoice Try(ImportedChart? imported, string music)
+    public SongChoice WithChart(ImportedChart? imported, string music)
     {
         if (imported is null && music.Length == 0) return this;
         var played = new Song(Song);
         // In an imported chart, all notes are the player's
-        if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
+        if (imported is { IsNative: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
         if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
         return this with { Song = played, customChart = imported?.For(gameDifficultMode), customAudioClip = music };
     }

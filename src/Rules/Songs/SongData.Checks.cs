@@ -36,13 +36,13 @@ public sealed partial class SongData
 
     public string CheckDownloadLinks()
     {
-        const float MostMegabytes = 20;
+        const float MaxMegabytes = 20;
         var report = new StringBuilder();
         var lost = listSong.FindAll(song => song.NeedToAddDownloadLink);
         if (lost.Count > 0) report.Append("Song data error id not include in build but not have download link: ");
         foreach (var song in lost) report.Append(CultureInfo.InvariantCulture, $"\n song id : {song.id} - week id : {song.weekId},");
         foreach (var song in listSong)
-            if (song.bundleFileSize > MostMegabytes)
+            if (song.bundleFileSize > MaxMegabytes)
                 report.Append(CultureInfo.InvariantCulture, $"\nSong data error id file size over 20MB: {song.id} song id : {song.id} - week id : {song.weekId},");
         return report.ToString();
     }

@@ -13,7 +13,7 @@ public sealed partial class SongData
     public const string Adverts = "SongDataAds";
 
     /// <summary>Maximum size of a catalogue: enough for thousands of songs. A larger one would slow down every start.</summary>
-    public const int MostBytes = 4 << 20;
+    public const int MaxBytes = 4 << 20;
 
     /// <summary>Loads a catalogue that ships with the game; returns an empty one if it is missing or broken.</summary>
     public static SongData Load(string name)
@@ -45,8 +45,8 @@ public sealed partial class SongData
     /// <exception cref="FormatException">The data is no catalogue, or contains songs that can't be played.</exception>
     public static SongData Read(byte[] bytes, string file)
     {
-        if (bytes.Length > MostBytes) throw new FormatException($"It has {bytes.Length >> 20} MB, and {MostBytes >> 20} are the most.");
-        var data = RecordReader.Patiently<SongData>(Json.Parse(bytes));
+        if (bytes.Length > MaxBytes) throw new FormatException($"It has {bytes.Length >> 20} MB, and {MaxBytes >> 20} are the most.");
+        var data = RecordReader.ReadLeniently<SongData>(Json.Parse(bytes));
         data.DropUnsafeSongs(file);
         if (AreAdverts(file)) return data;
         data.DropLaterSongs(file);

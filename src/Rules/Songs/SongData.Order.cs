@@ -24,12 +24,12 @@ public sealed partial class SongData
         foreach (var entry in authored) (entry.Song.unlockType, entry.Song.numCoinUnlock) = (entry.UnlockType, entry.Price);
 
         var prices = CoinPrices.OfSongs;
-        if (!prices.Hold) return;
+        if (!prices.IsEnabled) return;
         for (var index = 1; index < authored.Count; index++)
         {
             var song = authored[index].Song;
             if (song.unlockType == SongUnlockType.BY_COIN && song.numCoinUnlock != -1) continue;
-            (song.unlockType, song.numCoinUnlock) = prices.At(index) is { } price ? (SongUnlockType.BY_COIN, price) : (SongUnlockType.BY_ADS, -1);
+            (song.unlockType, song.numCoinUnlock) = prices.PriceAt(index) is { } price ? (SongUnlockType.BY_COIN, price) : (SongUnlockType.BY_ADS, -1);
         }
     }
 

@@ -7,7 +7,7 @@ namespace Hitline.Rules.Songs;
 /// <summary>A song catalogue, in the order in which players see the songs.</summary>
 public sealed partial class SongData
 {
-    [Most(10_000)] public List<Song> listSong = [];
+    [MaxEntries(10_000)] public List<Song> listSong = [];
     public EventData? eventData;
     public List<string> listNewSongsID = [];
     public List<string> listHotSongsID = [];
@@ -23,7 +23,7 @@ public sealed partial class SongData
     public string CloudSongDataAdsUrl => GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
 
     /// <summary>Songs that can be played offline at every difficulty.</summary>
-    public List<Song> listSongOffline => listSong.FindAll(song => Array.TrueForAll(Enum.GetValues<Difficulty>(), song.IsHere));
+    public List<Song> listSongOffline => listSong.FindAll(song => Array.TrueForAll(Enum.GetValues<Difficulty>(), song.IsLocal));
 
     /// <summary>The portraits of all singers, without duplicates.</summary>
     public IEnumerable<string> CharacterIcons => listSong

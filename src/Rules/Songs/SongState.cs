@@ -26,7 +26,7 @@ public sealed class SongState
     public SongState(Song song, GameMode mode)
     {
         (Song, Mode) = (song, mode);
-        BestScore = PlayerDataStore.GetHighScore(mode, song.StoredAs(mode));
+        BestScore = PlayerDataStore.GetHighScore(mode, song.StorageId(mode));
         IsFavorite = PlayerDataStore.IsFavoriteSong(mode, song.id);
         ReadLocks();
     }
@@ -38,8 +38,8 @@ public sealed class SongState
     /// <summary>
     /// For a locked song: a text with the mode that its price unlocks it for, and one with another mode in which it is unlocked.
     /// </summary>
-    public string OpensFor { get; private set; } = "";
-    public string OpenElsewhere { get; private set; } = "";
+    public string UnlockModeText { get; private set; } = "";
+    public string UnlockedElsewhereText { get; private set; } = "";
 
     public bool IsNoteUpOpen { get; private set; }
     public bool IsSecondCharacterOpen { get; private set; }
@@ -84,10 +84,10 @@ public sealed class SongState
     void ReadLocks()
     {
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
-        OpensFor = IsUnlocked ? "" : Songs.Mode.Of(Mode).Tell("Open for {0}");
-        OpenElsewhere = IsUnlocked ? "" : Songs.Mode.WhereOpen(Song)?.Tell("Already open in {0}") ?? "";
+        UnlockModeText = IsUnlocked ? "" : Songs.Mode.Of(Mode).FillInName("Open for {0}");
+        UnlockedElsewhereText = IsUnlocked ? "" : Songs.Mode.FindUnlockedIn(Song)?.FillInName("Already open in {0}") ?? "";
         // At least one ad is left, even if the price has dropped meanwhile
-        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode)));
+        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StorageId(Mode)));
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }

@@ -11,11 +11,11 @@ public static class SongUnlocking
     /// <summary>Counts a watched ad. Returns true if it was the last one that the song needed.</summary>
     public static bool CountAdvert(GameMode mode, Song song)
     {
-        var count = PlayerDataStore.GetSongAdsCount(mode, song.StoredAs(mode)) + 1;
+        var count = PlayerDataStore.GetSongAdsCount(mode, song.StorageId(mode)) + 1;
         var isLast = count >= song.AdsPrice;
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
-            PlayerDataStore.SetSongAdsCount(mode, song.StoredAs(mode), count);
+            PlayerDataStore.SetSongAdsCount(mode, song.StorageId(mode), count);
             if (isLast) Unlock(mode, song);
         });
         AnalyticsEvents.OnDesignEvent("FreePlay:WatchAds:" + song.id);
@@ -23,7 +23,7 @@ public static class SongUnlocking
     }
 
     /// <summary>Unlocks all options of an unlocked song, after the player has watched an ad for them.</summary>
-    public static void OpenOptions(GameMode mode, Song song) => Prefs.Together(() =>
+    public static void OpenOptions(GameMode mode, Song song) => Prefs.RunTransaction(() =>
     {
         PlayerDataStore.SetSongAdsCount(mode, song.id, PlayerDataStore.GetSongAdsCount(mode, song.id) + 1);
         PlayerDataStore.IsSongOptionUnlocked(mode, song.id).Value = true;
@@ -36,7 +36,7 @@ public static class SongUnlocking
     {
         if (song.IsUnlocked(mode)) return true;
         if (!CanPay(song)) return false;
-        Prefs.Together(() =>
+        Prefs.RunTransaction(() =>
         {
             PlayerDataStore.SubtractCoin(song.GetUnlockCoinPrice());
             Unlock(mode, song);
@@ -46,8 +46,8 @@ public static class SongUnlocking
 
     static void Unlock(GameMode mode, Song song)
     {
-        var isNews = Mode.WhereOpen(song) is null;
-        PlayerDataStore.SetSongUnlocked(mode, song.StoredAs(mode));
+        var isNews = Mode.FindUnlockedIn(song) is null;
+        PlayerDataStore.SetSongUnlocked(mode, song.StorageId(mode));
         PlayerDataStore.SongsUnlocked.Value++;
         if (!isNews) return;
         var last = PlayerDataStore.LastSongsUnlocked;

@@ -12,10 +12,10 @@ public static partial class LuaEventScriptConverter
     const string Beat = "if curBeat", Step = "if curStep";
 
     /// <summary>Most beats or steps that a range selects, and the limit below which a condition with "%" selects them.</summary>
-    const int MostMoments = 10_000, ModuloEnd = 1000;
+    const int MaxMoments = 10_000, ModuloEnd = 1000;
 
     /// <summary>Most events that a whole script can have.</summary>
-    const int MostEvents = 20_000;
+    const int MaxEvents = 20_000;
 
     /// <summary>Returns all events of a script, in its order. Lines that can't be read are reported and left out.</summary>
     /// <param name="report">Receives the number of a line, and what is wrong with this line.</param>
@@ -40,8 +40,8 @@ public static partial class LuaEventScriptConverter
                 {
                     if (End().IsMatch(line)) open.TryPop(out _);
                     events.AddRange(ParseCommandLine(line, isBeat ? null : moments, isBeat ? moments : null));
-                    if (events.Count <= MostEvents) continue;
-                    report(number, $"the script has more than {MostEvents} events; the rest is left out");
+                    if (events.Count <= MaxEvents) continue;
+                    report(number, $"the script has more than {MaxEvents} events; the rest is left out");
                     return events;
                 }
             }
@@ -94,7 +94,7 @@ public static partial class LuaEventScriptConverter
             if (piece.Contains("<=")) to = After(piece, "<=");
             else if (piece.Contains('<')) to = After(piece, "<") - 1L;
         }
-        return from > to ? [] : [.. Enumerable.Range((int)Math.Min(from, int.MaxValue - MostMoments), (int)Math.Min(MostMoments, to - from + 1))];
+        return from > to ? [] : [.. Enumerable.Range((int)Math.Min(from, int.MaxValue - MaxMoments), (int)Math.Min(MaxMoments, to - from + 1))];
     }
 
     static int After(string piece, string sign) =>

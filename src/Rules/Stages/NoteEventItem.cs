@@ -45,14 +45,14 @@ public sealed class NoteEventItem
     public List<int> curSteps = [], curBeats = [];
 
     /// <summary>Text by which to find the item in the stage's file: its first call, one of its values, or its action.</summary>
-    public string Deed => ((IEnumerable<string>)[.. onTrigger, mappingEventData2, mappingEventData1, $"{triggerType}"]).First(text => text.Length > 0);
+    public string DisplayName => ((IEnumerable<string>)[.. onTrigger, mappingEventData2, mappingEventData1, $"{triggerType}"]).First(text => text.Length > 0);
 
     /// <summary>Returns the events that the item brings into the song, one for each of its times.</summary>
     public IEnumerable<NoteEventData> Events()
     {
-        var happening = new NoteEventData(noteID, noteTag, eventName, eventData1, eventData2, eventData3, mustHitSection);
-        return startTimes.Select(time => happening with { StartTime = time })
-            .Concat(curSteps.Select(step => happening with { Step = step }))
-            .Concat(curBeats.Select(beat => happening with { Beat = beat }));
+        var songEvent = new NoteEventData(noteID, noteTag, eventName, eventData1, eventData2, eventData3, mustHitSection);
+        return startTimes.Select(time => songEvent with { StartTime = time })
+            .Concat(curSteps.Select(step => songEvent with { Step = step }))
+            .Concat(curBeats.Select(beat => songEvent with { Beat = beat }));
     }
 }

@@ -47,14 +47,14 @@ public abstract class Operations<T>
     protected static Operation Of<TValue>(Func<string, TValue> read, Action<T, TValue> act) =>
         new((on, argument) => act(on, read(argument)), (argument, _) => read(argument));
 
-    protected static Operation Plain(Action<T> act) =>
+    protected static Operation NoArgs(Action<T> act) =>
         Of(argument => argument.Length == 0 ? argument : throw new FormatException("there is nothing to say in the brackets"), (on, _) => act(on));
 
     protected static Operation Text(Action<T, string> act) => Of(argument => argument, act);
 
     protected static Operation Number(Action<T, float> act) => Of(Read, act);
 
-    protected static Operation Whole(Action<T, int> act) => Of(argument => ReadWhole(argument) ?? throw new FormatException($"'{argument}' is no whole number"), act);
+    protected static Operation Integer(Action<T, int> act) => Of(argument => ReadWhole(argument) ?? throw new FormatException($"'{argument}' is no whole number"), act);
 
     /// <summary>An operation that treats a whole number differently from one with a decimal point.</summary>
     protected static Operation Amount(Action<T, int> whole, Action<T, float> broken) => Of(argument => (Whole: ReadWhole(argument), Broken: Read(argument)), (on, amount) =>
@@ -64,17 +64,17 @@ public abstract class Operations<T>
     });
 
     /// <summary>An operation with two numbers, separated by a colon.</summary>
-    protected static Operation Pair(Action<T, float, float> act) => Halves(Read, Read, act);
+    protected static Operation Pair(Action<T, float, float> act) => TwoValues(Read, Read, act);
 
     /// <summary>An operation with two texts, separated by a colon.</summary>
-    protected static Operation Halves(Action<T, string, string> act) => Halves(first => first, second => second, act);
+    protected static Operation TwoValues(Action<T, string, string> act) => TwoValues(first => first, second => second, act);
 
     /// <summary>An operation with two values, separated by a colon.</summary>
-    protected static Operation Halves<TFirst, TSecond>(Func<string, TFirst> first, Func<string, TSecond> second, Action<T, TFirst, TSecond> act) =>
+    protected static Operation TwoValues<TFirst, TSecond>(Func<string, TFirst> first, Func<string, TSecond> second, Action<T, TFirst, TSecond> act) =>
         Of(argument => argument.Split(':') is [var one, var other, ..] ? (First: first(one.Trim()), Second: second(other.Trim()))
             : throw new FormatException("two values are wanted, with a colon between them"), (on, both) => act(on, both.First, both.Second));
 
-    protected static string[] Several(string names) => names.Split(',', StringSplitOptions.TrimEntries);
+    protected static string[] Split(string names) => names.Split(',', StringSplitOptions.TrimEntries);
 
     protected static float Read(string text) =>
         TextFormat.ReadNumber(text) ?? throw new FormatException($"'{text}' is no number");

@@ -10,7 +10,7 @@ public sealed class StageScript
     public List<StageThing> things = [];
 
     /// <summary>All things and their parts, each after the thing that holds it.</summary>
-    public IEnumerable<StageThing> AllThings => things.SelectMany(thing => thing.Whole);
+    public IEnumerable<StageThing> AllThings => things.SelectMany(thing => thing.SelfAndParts);
 
     public List<NoteEventItem> listNoteEvents = [];
     public List<AutoEvent> autoEvents = [];
@@ -56,13 +56,13 @@ public sealed class StageScript
     }
 
     /// <summary>Returns the item that defines an event of the song: always the first of several with the same tag.</summary>
-    public NoteEventItem? Find(NoteEventData happening) => Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection);
+    public NoteEventItem? Find(NoteEventData songEvent) => Find(EventTriggerType.DATA_MUSIC_TRIGGER, songEvent.Id, songEvent.Tag, songEvent.MustHitSection);
 
     /// <summary>
     /// Whether a note must be avoided, because touching it triggers an event. Only notes of the player's side in the
     /// chart can be like this, whoever sings that side.
     /// </summary>
-    public bool Hurts(BoxBaseData note) => note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
+    public bool IsTrap(BoxBaseData note) => note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
 }
 
 public sealed class TimingMap

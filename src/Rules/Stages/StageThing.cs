@@ -79,7 +79,7 @@ public sealed class StageThing
     public float timeMove;
 
     /// <summary>The thing and all its parts.</summary>
-    public IEnumerable<StageThing> Whole => parts.SelectMany(part => part.Whole).Prepend(this);
+    public IEnumerable<StageThing> SelfAndParts => parts.SelectMany(part => part.SelfAndParts).Prepend(this);
 }
 
 public enum ScreenAnchor
@@ -92,7 +92,7 @@ public enum ScreenAnchor
 /// <summary>A frame animation, which starts with its first picture whenever the thing is shown.</summary>
 public sealed class FramesRecord : IChecked
 {
-    const float Shortest = 0.01f;
+    const float MinSeconds = 0.01f;
 
     /// <summary>Seconds for which each picture is shown.</summary>
     public float animTime = 0.1f;
@@ -101,16 +101,16 @@ public sealed class FramesRecord : IChecked
 
     public void Check(Action<string> report)
     {
-        if (animTime >= Shortest) return;
-        report($"shows pictures for {animTime} seconds, and {Shortest} are the least");
-        animTime = Shortest;
+        if (animTime >= MinSeconds) return;
+        report($"shows pictures for {animTime} seconds, and {MinSeconds} are the least");
+        animTime = MinSeconds;
     }
 }
 
 /// <summary>The look of a line of text on a stage.</summary>
 public sealed class StageText : IChecked
 {
-    const float Largest = 400;
+    const float MaxSize = 400;
 
     /// <summary>Whether the text is in the typeface of headings.</summary>
     public bool isTitle;
@@ -126,9 +126,9 @@ public sealed class StageText : IChecked
     // Each letter is drawn once at this size and kept, so the size has a limit
     public void Check(Action<string> report)
     {
-        if (size is > 0 and <= Largest) return;
-        report($"has letters of size {size}, and {Largest} is the most");
-        size = Math.Clamp(size, 1, Largest);
+        if (size is > 0 and <= MaxSize) return;
+        report($"has letters of size {size}, and {MaxSize} is the most");
+        size = Math.Clamp(size, 1, MaxSize);
     }
 }
 
@@ -149,7 +149,7 @@ public sealed class TimeMusicTrigger : TimedCalls
     /// </summary>
     public bool isSceneTime;
 
-    public List<string> Drawn(Dice dice) => numTriggerRandom < 1 ? calls : [.. calls.TakeRandom(numTriggerRandom, dice)];
+    public List<string> PickCalls(Dice dice) => numTriggerRandom < 1 ? calls : [.. calls.TakeRandom(numTriggerRandom, dice)];
 }
 
 /// <summary>Makes calls before the song, in these modes, difficulties and picture qualities. Empty lists mean all.</summary>
@@ -228,7 +228,7 @@ public sealed class SwingRecord
 /// <summary>A particle effect with the thing's picture, such as steam.</summary>
 public sealed class SparksRecord : IChecked
 {
-    const int MostPieces = 1000;
+    const int MaxPieces = 1000;
 
     public int count = 12;
     /// <summary>
@@ -245,8 +245,8 @@ public sealed class SparksRecord : IChecked
 
     public void Check(Action<string> report)
     {
-        if (count is >= 0 and <= MostPieces) return;
-        report($"has {count} pieces, and 0 to {MostPieces} can fly");
-        count = Math.Clamp(count, 0, MostPieces);
+        if (count is >= 0 and <= MaxPieces) return;
+        report($"has {count} pieces, and 0 to {MaxPieces} can fly");
+        count = Math.Clamp(count, 0, MaxPieces);
     }
 }

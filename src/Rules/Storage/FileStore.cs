@@ -10,7 +10,7 @@ public static class FileStore
     const string Unfinished = "Unfinished";
 
     /// <summary>In such a folder: the folder that is being replaced, and a text file with its original path.</summary>
-    const string Leaving = "leaving", Home = "home.txt";
+    const string ReplacedFolder = "leaving", Home = "home.txt";
 
     static readonly Lock writing = new();
 
@@ -39,7 +39,7 @@ public static class FileStore
     /// <summary>Deletes a folder. It is moved away first, so that other code finds either all of it or nothing.</summary>
     public static void DeleteFolder(string path)
     {
-        var leaving = NewUnfinished();
+        var leaving = NewTempFolder();
         lock (writing)
         {
             if (!HasFolder(path)) return;
@@ -61,13 +61,13 @@ public static class FileStore
     public static bool WriteFolder(string path, IReadOnlyDictionary<string, byte[]> files)
     {
         if (Folder.Data.PathOf(path) is not { } place) return false;
-        var unfinished = NewUnfinished();
+        var unfinished = NewTempFolder();
         try
         {
             var coming = new Folder(Path.Combine(unfinished, "coming"));
             foreach (var (name, data) in files) coming.Write(name, data);
             File.WriteAllText(Path.Combine(unfinished, Home), path);
-            lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, Leaving));
+            lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, ReplacedFolder));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -113,9 +113,9 @@ public static class FileStore
     /// </summary>
     public static void DeleteUnfinished()
     {
-        foreach (var folder in Folder.Data.Folders(Unfinished))
+        foreach (var folder in Folder.Data.Subfolders(Unfinished))
         {
-            var leaving = folder.PathOf(Leaving)!;
+            var leaving = folder.PathOf(ReplacedFolder)!;
             if (!Directory.Exists(leaving) || folder.ReadText(Home) is not { } home || HasFolder(home) || Folder.Data.PathOf(home) is not { } place) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(place)!);
             Directory.Move(leaving, place);
@@ -124,7 +124,7 @@ public static class FileStore
     }
 
     // Uses a new name each time, so that leftovers never mix with new files.
-    static string NewUnfinished() => Folder.Data.PathOf($"{Unfinished}/{Guid.NewGuid():N}")!;
+    static string NewTempFolder() => Folder.Data.PathOf($"{Unfinished}/{Guid.NewGuid():N}")!;
 
     /// <exception cref="FileNotFoundException">The file is missing or can't be read.</exception>
     public static byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);

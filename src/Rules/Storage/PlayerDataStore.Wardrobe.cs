@@ -52,7 +52,7 @@ public static partial class PlayerDataStore
     /// <param name="noteId">Id of the note skin, "_" and the lane.</param>
     public static Color GetNoteColor(string noteId) => new(NoteColor("R", noteId), NoteColor("G", noteId), NoteColor("B", noteId));
 
-    public static void SetNoteColor(string noteId, Color color) => Prefs.Together(() =>
+    public static void SetNoteColor(string noteId, Color color) => Prefs.RunTransaction(() =>
         (NoteColor("R", noteId).Value, NoteColor("G", noteId).Value, NoteColor("B", noteId).Value) = (color.R, color.G, color.B));
 
     static Saved<float> NoteColor(string part, string noteId) => new($"NOTE-Color-{part}-{noteId}", 1);

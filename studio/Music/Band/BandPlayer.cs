@@ -66,7 +66,7 @@ public sealed class BandPlayer
     void PlayBass(Bar bar, Step step)
     {
         var chord = bar.ChordAt(step.Beat);
-        bass.Play(bar.Band["bass"], step.Start, step.Length * 0.9, Within(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), 0.40);
+        bass.Play(bar.Band["bass"], step.Start, step.Length * 0.9, InOctaveFrom(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), 0.40);
     }
 
     void PlayArp(Bar bar, Step step) =>
@@ -75,7 +75,7 @@ public sealed class BandPlayer
     public static int ArpKey(Bar bar, Step step)
     {
         var chord = bar.ChordAt(step.Beat);
-        return Within(67, chord.Root) + AboveRoot(bar, chord, step.Symbol);
+        return InOctaveFrom(67, chord.Root) + AboveRoot(bar, chord, step.Symbol);
     }
 
     void PlayChords()
@@ -102,7 +102,7 @@ public sealed class BandPlayer
     }
 
     /// <summary>Returns the first key of a tone that isn't below the given lowest key.</summary>
-    static int Within(int lowest, int tone) => lowest + ((tone - lowest) % 12 + 12) % 12;
+    static int InOctaveFrom(int lowest, int tone) => lowest + ((tone - lowest) % 12 + 12) % 12;
 
     /// <summary>
     /// Returns semitones above the chord's root. 1, 3, 5, 7 and 8 are tones of the chord, 2, 4 and 6 the steps of the scale
@@ -118,7 +118,7 @@ public sealed class BandPlayer
 
     /// <summary>Returns the inversion that is closest to the previous chord.</summary>
     int[] NearestVoicing(Chord chord) => Enumerable.Range(50, 12)
-        .Select(lowest => chord.Tones.Select(tone => Within(lowest, tone)).Order().ToArray())
+        .Select(lowest => chord.Tones.Select(tone => InOctaveFrom(lowest, tone)).Order().ToArray())
         .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + 0.3 * Abs(keys[1] - 60))!;
 
     /// <summary>
@@ -172,7 +172,7 @@ public sealed class BandPlayer
                 send[i] = 0.10f * drum[i] + 0.35f * tones;
             }
         });
-        new Room(Seconds: 1.3, Level: 0.36, Dull: 0.6, Delay: 0.012).Answer(wet, mix);
+        new Reverb(Seconds: 1.3, Level: 0.36, Brightness: 0.6, Delay: 0.012).AddTo(wet, mix);
         mix.Filter(Filter.Shelf(2400, 4));
         return mix;
     }

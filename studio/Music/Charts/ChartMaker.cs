@@ -53,12 +53,12 @@ public sealed class ChartMaker
         var own = TapsOf(Part.Player);
         if (level.HasExtras)
         {
-            var free = own.SelectMany(extras.OfTheFreeHand).ToList();
+            var free = own.SelectMany(extras.FreeHandTaps).ToList();
             own = [.. own.Concat(free).OrderBy(tap => tap.Time)];
-            own.AddRange(extras.Doubles(own, wanted - own.Count));
+            own.AddRange(extras.DoubleTaps(own, wanted - own.Count));
         }
         List<Tap> taps = [.. TapsOf(Part.Opponent), .. own];
-        if (level.IsThinned) SpreadRows(taps);
+        if (level.IsThinned) ThinOutRows(taps);
         taps.AddRange(SpecialTaps([.. taps.Where(tap => tap.IsPlayers)]));
         return [.. taps.OrderBy(tap => tap.Time).ThenBy(tap => tap.Column)];
     }
@@ -75,7 +75,7 @@ public sealed class ChartMaker
     /// Removes the opponent's weakest notes wherever more than two notes fall together around one of the player's. The game would
     /// otherwise drop some of them at random.
     /// </summary>
-    void SpreadRows(List<Tap> taps)
+    void ThinOutRows(List<Tap> taps)
     {
         const double Window = 0.36; // beats
         var window = Window * song.Bars[0].BeatLength + 0.001;
@@ -87,5 +87,5 @@ public sealed class ChartMaker
     /// <summary>Returns the score's special taps whose lanes are free at this difficulty.</summary>
     IEnumerable<Tap> SpecialTaps(List<Tap> own) => song.SpecialTaps
         .Where(special => extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, own))
-        .Select(special => new Tap(special.Start, special.Length >= level.ShortestHold(song.Grade) ? special.Length : 0, special.Column, special.Bar, true, 0, special.Tag));
+        .Select(special => new Tap(special.Start, special.Length >= level.MinHoldSeconds(song.Grade) ? special.Length : 0, special.Column, special.Bar, true, 0, special.Tag));
 }

@@ -14,7 +14,7 @@ sealed class Extras(Song song, double laneGap)
     static readonly string[] BandRows = ["arp", "chop", "clap", "snare"];
 
     /// <summary>Returns taps for the free hand, in time with the band, while the other hand holds a long note.</summary>
-    public IEnumerable<Tap> OfTheFreeHand(Tap held)
+    public IEnumerable<Tap> FreeHandTaps(Tap held)
     {
         const double LongEnough = 0.6, LastBeforeEnd = 0.15;
         if (held.Hold < LongEnough) yield break;
@@ -42,7 +42,7 @@ sealed class Extras(Song song, double laneGap)
     /// Returns second taps that turn taps into double taps: first where both singers sing, then on accents of the band, and
     /// preferably late in the song.
     /// </summary>
-    public List<Tap> Doubles(List<Tap> own, int missing)
+    public List<Tap> DoubleTaps(List<Tap> own, int missing)
     {
         var apart = 0.75 - 0.04 * song.Grade;
         var doubles = new List<Tap>();

@@ -4,7 +4,7 @@ namespace Hitline.Studio.Music.Charts;
 
 /// <summary>How charts are made for one of the four difficulties.</summary>
 /// <param name="Suffix">Suffix of the chart's file name.</param>
-/// <param name="Water">Seconds that a note needs from the waterline to the hit line.</param>
+/// <param name="ApproachSeconds">Seconds that a note needs from the waterline to the hit line.</param>
 /// <param name="Density">Taps per second while the player's singer sings, if the tune has that many notes.</param>
 /// <param name="Gap">
 /// Limits of the shortest time between two taps, in seconds. The actual time between them is chosen to reach the density.
@@ -13,9 +13,9 @@ namespace Hitline.Studio.Music.Charts;
 /// <param name="IsThinned">Whether the game drops notes at this difficulty where too many fall together.</param>
 /// <param name="IsOnBeat">Whether only notes on the beat are tapped.</param>
 /// <param name="HasExtras">Whether there are double taps, taps during long notes, and the fills of the lead instrument.</param>
-public sealed record Level(string Suffix, Range Water, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool IsOnBeat = false, bool HasExtras = false)
+public sealed record Level(string Suffix, Range ApproachSeconds, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool IsOnBeat = false, bool HasExtras = false)
 {
-    const double WaterLength = 775 / 192.0; // from the waterline to the hit line, in units of the world
+    const double ApproachLength = 775 / 192.0; // from the waterline to the hit line, in units of the world
 
     public static readonly Level[] All =
     [
@@ -34,13 +34,13 @@ public sealed record Level(string Suffix, Range Water, Range Density, Range Gap,
     /// Returns the length of the shortest hold note, in seconds. The game treats notes as taps if they are too short on the
     /// screen, and a stage or a boost can slow them and make them shorter.
     /// </summary>
-    public double ShortestHold(int grade)
+    public double MinHoldSeconds(int grade)
     {
-        const double LeastLength = 2.8, Slowest = 0.8;
-        return Math.Max(0.45, Math.Ceiling(100 * LeastLength / (Slowest * UnitsPerSecond(grade))) / 100);
+        const double MinLength = 2.8, Slowest = 0.8;
+        return Math.Max(0.45, Math.Ceiling(100 * MinLength / (Slowest * UnitsPerSecond(grade))) / 100);
     }
 
-    double UnitsPerSecond(int grade) => WaterLength / Water.At(grade);
+    double UnitsPerSecond(int grade) => ApproachLength / ApproachSeconds.At(grade);
 }
 
 /// <summary>A value that depends on the song's grade: First for grade 0, Last for grade 10.</summary>

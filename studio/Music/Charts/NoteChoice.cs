@@ -9,7 +9,7 @@ sealed class NoteChoice
 
     readonly Song song;
     readonly Level level;
-    readonly double shortestHold;
+    readonly double minHoldSeconds;
     readonly Gaps gaps;
 
     /// <param name="wanted">Number of taps for the player.</param>
@@ -17,7 +17,7 @@ sealed class NoteChoice
     {
         this.song = song;
         this.level = level;
-        shortestHold = level.ShortestHold(song.Grade);
+        minHoldSeconds = level.MinHoldSeconds(song.Grade);
         gaps = FindGaps(wanted);
     }
 
@@ -27,7 +27,7 @@ sealed class NoteChoice
     public double HoldOf(Note note, Note? next)
     {
         if (!IsLong(note) || (next != null && IsHeldInto(note, next))) return 0;
-        var hold = Math.Max(note.Length, shortestHold);
+        var hold = Math.Max(note.Length, minHoldSeconds);
         return next == null ? hold : Math.Min(hold, next.Start - note.Start - HandsFree);
     }
 
@@ -113,5 +113,5 @@ sealed class NoteChoice
 
     /// <summary>Whether a long note leaves the hand no time for one that follows.</summary>
     bool IsHeldInto(Note held, Note note) =>
-        held.Start < note.Start && note.Start < held.Start + shortestHold + HandsFree - 1e-6 && IsLong(held);
+        held.Start < note.Start && note.Start < held.Start + minHoldSeconds + HandsFree - 1e-6 && IsLong(held);
 }

@@ -61,8 +61,8 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 
     LaneTouch[] Tap(double time, double length, int lane)
     {
-        const double Memory = 1.2, Shortest = 0.05; // seconds: how long the hands take to recover, and the shortest touch
-        strain = strain * Math.Exp(-(time - lastTap) / Memory) + 1 / (Memory * pace);
+        const double Recovery = 1.2, MinTouch = 0.05; // seconds: how long the hands take to recover, and the shortest touch
+        strain = strain * Math.Exp(-(time - lastTap) / Recovery) + 1 / (Recovery * pace);
         lastTap = time;
 
         var late = 0.0;
@@ -76,7 +76,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
         return
         [
             new(time + late, lane, LaneTouchPhase.Down, Side.Player, x),
-            new(time + late + Math.Max(Shortest, length), lane, LaneTouchPhase.Up, Side.Player, x),
+            new(time + late + Math.Max(MinTouch, length), lane, LaneTouchPhase.Up, Side.Player, x),
         ];
     }
 
@@ -84,6 +84,6 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 
     // What notes with a tag do is up to the stage, so here they are neither hit nor missed.
     bool IRunOwner.TakesOver(EventTriggerType question, Note note) => note.Data.note_tag != "";
-    bool IRunOwner.Catches(in LaneTouch touch) => false;
-    void IRunOwner.Tell(in Happening happening) { }
+    bool IRunOwner.TryCollect(in LaneTouch touch) => false;
+    void IRunOwner.OnRunEvent(in RunEvent happening) { }
 }

@@ -62,18 +62,18 @@ public sealed partial class ScoreReader
         switch (words[0])
         {
             case "title": song.Title = rest; break;
-            case "grade": song.Grade = Within(0, 10, words[1]); break;
+            case "grade": song.Grade = ReadNumber(0, 10, words[1]); break;
             case "level": level = double.Parse(words[1]); break;
             case "loop": song.Loops = true; break;
             case "onetrack": song.OneTrack = true; break;
             case "compact": song.CompactCharts = true; break;
             case "swapped": song.SwapsSides = true; break;
             case "cast": song.Cast[PartOf(words[1])] = Voice.Named(words[2]); break;
-            case "bpm": bpm = Within(30, 300, words[1]); break;
-            case "beats": beats = Within(2, 12, words[1]); break;
-            case "swing": swing = new(Within(50, 90, words[1]) / 100.0, words.Length > 2 ? 8.0 / Within(8, 32, words[2]) : 1); break;
+            case "bpm": bpm = ReadNumber(30, 300, words[1]); break;
+            case "beats": beats = ReadNumber(2, 12, words[1]); break;
+            case "swing": swing = new(ReadNumber(50, 90, words[1]) / 100.0, words.Length > 2 ? 8.0 / ReadNumber(8, 32, words[2]) : 1); break;
             case "key": key = Key.Read(words[1], words.Length > 2 ? words[2] : "major"); break;
-            case "band": foreach (var pair in words[1..]) Hire(pair.Split('=')); break;
+            case "band": foreach (var pair in words[1..]) SetInstrument(pair.Split('=')); break;
             case "let": phrases[words[1]] = line.Split('=', 2)[1].Trim(); break;
             case "sing": ReadSyllables(PartOf(words[1]), words[2..]); break;
             case "pattern": patterns[words[1]] = pattern = words.Length > 2 ? new(patterns[words[2]]) : []; break;
@@ -85,8 +85,8 @@ public sealed partial class ScoreReader
         }
     }
 
-    static int Within(int least, int most, string word) =>
-        int.TryParse(word, out var value) && value >= least && value <= most ? value : throw new ScoreError($"'{word}' must be a number from {least} to {most}");
+    static int ReadNumber(int min, int max, string word) =>
+        int.TryParse(word, out var value) && value >= min && value <= max ? value : throw new ScoreError($"'{word}' must be a number from {min} to {max}");
 
     static Part PartOf(string word) => word[0] switch
     {
@@ -96,7 +96,7 @@ public sealed partial class ScoreReader
         _ => throw new ScoreError($"'{word}' is nobody; O is the opponent, P the player, L the lead"),
     };
 
-    void Hire(string[] rowAndInstrument)
+    void SetInstrument(string[] rowAndInstrument)
     {
         if (!band.ContainsKey(rowAndInstrument[0])) throw new ScoreError($"the band has no '{rowAndInstrument[0]}'; there are {string.Join(", ", band.Keys)}");
         Instrument.Named(rowAndInstrument[1]);
@@ -217,7 +217,7 @@ public sealed partial class ScoreReader
         {
             if (bars[i].Text == "~") continue;
             foreach (var step in song.Bars[sectionStart + i].Read(bars[i].Text))
-                song.SpecialTaps.Add(new(step.Start, step.Length, Within(1, 8, step.Symbol) - 1, tag, sectionStart + i));
+                song.SpecialTaps.Add(new(step.Start, step.Length, ReadNumber(1, 8, step.Symbol) - 1, tag, sectionStart + i));
         }
     }
 

@@ -8,7 +8,7 @@ namespace Hitline.Studio.Music.Sound;
 public static class Master
 {
     const double VoicesOverBand = 6.0; // dB, between 300 and 3000 Hz, where words are heard
-    const double Wanted = -14; // LUFS; the same for all music, so that no scene is startlingly loud after another
+    const double TargetLoudness = -14; // LUFS; the same for all music, so that no scene is startlingly loud after another
     const double Ceiling = 0.74;
     const int Hop = 2048; // samples over which power is measured
 
@@ -19,10 +19,10 @@ public static class Master
         LiftWeakNotes(band, voices, around: 16, leastOverBand: 6); // phrases
         LiftWeakNotes(band, voices, around: 3, leastOverBand: 5); // single notes; lifting them more would remove their accents
         Compress(band, voices);
-        Follow(levels, band, voices);
+        ApplyLevels(levels, band, voices);
         for (var pass = 0; pass < 3; pass++)
         {
-            var up = Stereo.Gain(Wanted - Loudness.Of(band, voices));
+            var up = Stereo.Gain(TargetLoudness - Loudness.Of(band, voices));
             band.Scale(up);
             voices.Scale(up);
             Limit(band, voices);
@@ -43,7 +43,7 @@ public static class Master
     }
 
     /// <summary>Applies the score's volume changes. The singers follow them a little less than the band.</summary>
-    static void Follow((double Time, double Level)[] levels, Stereo band, Stereo voices)
+    static void ApplyLevels((double Time, double Level)[] levels, Stereo band, Stereo voices)
     {
         const double Ahead = 0.06, Move = 0.03, Singers = 0.8;
         double from = levels[0].Level, to = from, start = 0;
@@ -65,7 +65,7 @@ public static class Master
     {
         const int Ahead = 132;
         var length = band.Length;
-        var gain = Lowest(Need(band, voices), Ahead);
+        var gain = Lowest(RequiredGain(band, voices), Ahead);
 
         double held = 1, release = 1 - Exp(-1 / (0.08 * Stereo.Rate));
         for (var i = 0; i < length; i++) gain[i] = held = Min(gain[i], held + (1 - held) * release);
@@ -80,7 +80,7 @@ public static class Master
     }
 
     /// <summary>Returns the gain that each sample needs to stay below the ceiling.</summary>
-    static double[] Need(Stereo band, Stereo voices)
+    static double[] RequiredGain(Stereo band, Stereo voices)
     {
         var need = new double[band.Length];
         for (var i = 0; i < need.Length; i++)
@@ -130,12 +130,12 @@ public static class Master
     /// <param name="around">Number of measurements on either side over which the change is smoothed.</param>
     static void LiftWeakNotes(Stereo band, Stereo voices, int around, double leastOverBand)
     {
-        const double MostLift = 4.0;
+        const double MaxLift = 4.0;
         double[] b = MiddlePower(band), v = MiddlePower(voices);
         var sung = 0.05 * v.Max();
         var lift = new double[v.Length];
         for (var i = 0; i < v.Length; i++)
-            if (v[i] > sung) lift[i] = Clamp(leastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MostLift);
+            if (v[i] > sung) lift[i] = Clamp(leastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MaxLift);
         var smooth = new double[v.Length + 1];
         for (var i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - around)..Min(v.Length, i + around + 1)].Average();
         for (var i = 0; i < voices.Length; i++)

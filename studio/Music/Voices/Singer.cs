@@ -54,7 +54,7 @@ public sealed class Singer
         var slides = before != null && note.Start - before.End < 0.12;
         var slide = slides ? Clamp(before!.Key - note.Key, -3, 3) : -voice.Scoop;
         var bend = joined ? 0.3 * Clamp(after!.Key - note.Key, -4, 4) : 0;
-        var start = note.Start - Lead(consonant, note.Key);
+        var start = note.Start - LeadSeconds(consonant, note.Key);
 
         for (var i = Max(0, (int)((start - consonant.Ahead) * Stereo.Rate / FrameLength)); i < frames.Length; i++)
         {
@@ -85,7 +85,7 @@ public sealed class Singer
     /// Returns how early a note has to start, in seconds, to be heard on time. It is heard once it has a quarter of its volume,
     /// which takes longer for a deep voice.
     /// </summary>
-    static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? 0.006 : 0.003) + Max(0, 0.9 / Stereo.Hertz(key) - 0.005);
+    static double LeadSeconds(Consonant consonant, int key) => (consonant.Burst == 0 ? 0.006 : 0.003) + Max(0, 0.9 / Stereo.Hertz(key) - 0.005);
 
     /// <summary>
     /// Returns the mouth's resonances at a time in the syllable, as it moves from the consonant to the vowel and on to a second

@@ -79,8 +79,8 @@ public sealed class SoundDeviceTests : IDisposable
             Run(0.5);
         }
         RunUntil(() => device.IsAlive && device.Delay > 0.06);
-        device.Calm = 2;
-        RunUntil(() => device.Calm > 2 && device.IsAlive && device.Delay < 0.05);
+        device.ShortBufferRetrySeconds = 2;
+        RunUntil(() => device.ShortBufferRetrySeconds > 2 && device.IsAlive && device.Delay < 0.05);
     }
 
     [Fact]

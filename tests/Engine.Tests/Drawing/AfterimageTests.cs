@@ -10,7 +10,7 @@ public class AfterimageTests : World
         var canvas = Place(new("canvas"));
         canvas.Add(new Canvas());
         var panel = new Node("panel", canvas);
-        panel.Add(new Group { Lingers = 0.1f });
+        panel.Add(new Fader { FadeOutSeconds = 0.1f });
         panel.Add(new Image());
         Assert.Equal([255u], Show());
         panel.Active = false;
@@ -29,8 +29,8 @@ public class AfterimageTests : World
         Loop.Step(1 / 60.0);
         Loop.Draw(picture);
         Loop.EndFrame();
-        var alphas = new uint[picture.Quads];
-        for (var i = 0; i < alphas.Length; i++) alphas[i] = picture.Corners[i * 4].Rgba >> 24;
+        var alphas = new uint[picture.QuadCount];
+        for (var i = 0; i < alphas.Length; i++) alphas[i] = picture.Vertices[i * 4].Rgba >> 24;
         return alphas;
     }
 }

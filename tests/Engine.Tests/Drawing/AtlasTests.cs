@@ -93,7 +93,7 @@ public sealed class AtlasTests : IDisposable
         var texture = Atlas.Get("pixels")["red"].Texture;
         await Atlas.Get("pixels").Prepare();
         Assert.Equal([128, 0, 0, 128, 0, 0, 255, 255], texture.Pixels);
-        texture.Copied();
+        texture.OnUploaded();
         Assert.Equal(8, texture.Pixels.Length);
     }
 

@@ -18,7 +18,7 @@ public class OutputClockTests
         {
             var now = Start + frame / 60.0;
             for (; pulled / DeviceRate < frame / 60.0 - 0.006; pulled += Gulp)
-                clock.Pulled(pulled, Gulp, Start + pulled / DeviceRate + dice.Float(0, 0.006f));
+                clock.OnPull(pulled, Gulp, Start + pulled / DeviceRate + dice.Float(0, 0.006f));
             var reached = clock.FrameAt(now);
             Assert.True(reached >= last);
             last = reached;
@@ -31,9 +31,9 @@ public class OutputClockTests
     public void The_clock_stops_and_resumes_with_the_device()
     {
         var clock = new OutputClock();
-        for (var i = 0; i < 1000; i++) clock.Pulled(i * 441, 441, i * 0.01);
+        for (var i = 0; i < 1000; i++) clock.OnPull(i * 441, 441, i * 0.01);
         Assert.Equal(441000, clock.FrameAt(12), 0.05 * Mixer.Rate + 1);
-        for (var i = 0; i < 100; i++) clock.Pulled(441000 + i * 441, 441, 15 + i * 0.01);
+        for (var i = 0; i < 100; i++) clock.OnPull(441000 + i * 441, 441, 15 + i * 0.01);
         Assert.Equal(441000 + 44100, clock.FrameAt(16), 100.0);
     }
 }

@@ -12,11 +12,11 @@ public class TextLayoutTests
 
     static TextLayout Layout(string text, float size = 40) => new(nunito, size) { Text = text };
 
-    Corner[] Draw(TextLayout layout, Color? color = null)
+    Vertex[] Draw(TextLayout layout, Color? color = null)
     {
         list.Clear();
         layout.Draw(list, Matrix3x2.Identity, color ?? Color.White);
-        return list.Corners.ToArray();
+        return list.Vertices.ToArray();
     }
 
     // Returns the colour of each quad as text, in drawing order.
@@ -78,7 +78,7 @@ public class TextLayoutTests
     {
         var layout = Layout("A long title");
         var natural = layout.Extent.X;
-        (layout.Width, layout.SmallestShare) = (natural * 0.9f, 0.8f);
+        (layout.Width, layout.MinScale) = (natural * 0.9f, 0.8f);
         Assert.Equal(36, layout.Pixels);
         Assert.True(layout.Extent.X <= layout.Width);
 
@@ -165,7 +165,7 @@ public class TextLayoutTests
             for (var i = 0; i < to; i++)
             {
                 text.TryWrite($"<color=#FF0000>Score</color> {i}", out var length);
-                layout.Write(text[..length]);
+                layout.SetText(text[..length]);
                 list.Clear();
                 layout.Draw(list, Matrix3x2.Identity, Color.White);
             }

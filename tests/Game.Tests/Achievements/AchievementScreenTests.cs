@@ -15,7 +15,7 @@ namespace Hitline.Game.Tests;
 
 public sealed class AchievementScreenTests : GameTest
 {
-    static List<string> Notices => [.. Scenes.Survivors.Find<AchievementNotificationController>()!.Node.Child("notices")!.Children.Select(row => row.Name)];
+    static List<string> Notices => [.. Scenes.Persistent.Find<AchievementNotificationController>()!.Node.Child("notices")!.Children.Select(row => row.Name)];
 
     [Fact]
     public void Reward_popups_name_the_award_and_appear_after_the_result_figures()
@@ -32,7 +32,7 @@ public sealed class AchievementScreenTests : GameTest
         Assert.True(RewardSystem.ins.HasNews); // the score is shown first
         Run(7);
         Assert.False(RewardSystem.ins.HasNews);
-        var told = Scenes.Survivors.Find<RewardReceivedPopup>()!.Node.FindAll<Label>().Select(label => label.Text);
+        var told = Scenes.Persistent.Find<RewardReceivedPopup>()!.Node.FindAll<Label>().Select(label => label.Text);
         Assert.Equal(["Awards", "Toll paid", "Sing “Pay the Crow” to the end. The crow gives no change.", "x10", "OK"], told);
         Assert.Empty(Notices);
         Assert.True(PlayerDataStore.IsAchievementCollected("toll-paid"));
@@ -43,7 +43,7 @@ public sealed class AchievementScreenTests : GameTest
     {
         Open("Test");
         RewardSystem.ins.Announce(Enumerable.Range(1, 9).Select(number => new RewardReceivedItem(RewardType.GET_COIN, "coin", $"x{number}", Award: "Toll paid")));
-        var box = Scenes.Survivors.Find<RewardReceivedPopup>()!;
+        var box = Scenes.Persistent.Find<RewardReceivedPopup>()!;
         List<string> told = [];
         for (Run(0.8); box.IsShown; Run(0.8))
         {
@@ -60,7 +60,7 @@ public sealed class AchievementScreenTests : GameTest
         Open("Test");
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
         Run();
-        var box = Scenes.Survivors.Find<RewardReceivedPopup>()!;
+        var box = Scenes.Persistent.Find<RewardReceivedPopup>()!;
         Tap(new Vector2(10, 10));
         Assert.True(box.IsShown);
         Run(0.5);
@@ -73,7 +73,7 @@ public sealed class AchievementScreenTests : GameTest
     {
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
         Run();
-        var box = Scenes.Survivors.Find<RewardReceivedPopup>()!;
+        var box = Scenes.Persistent.Find<RewardReceivedPopup>()!;
         Assert.True(box.IsShown);
         Open(SceneNames.SCENE_GAME);
         Assert.False(box.IsShown);
@@ -85,7 +85,7 @@ public sealed class AchievementScreenTests : GameTest
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         Open(SceneNames.SCENE_GAME);
         var all = AchievementCollection.Instance.allAchievements[..2];
-        Scenes.Survivors.Find<AchievementNotificationController>()!.Show([.. ModeAchievement.All, .. all], []);
+        Scenes.Persistent.Find<AchievementNotificationController>()!.Show([.. ModeAchievement.All, .. all], []);
         Run(0.5);
         Assert.Empty(Notices);
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;

@@ -16,7 +16,7 @@ public sealed class HouseAdvertTests : RunTest
 {
     readonly List<string> heard = [];
 
-    static AdvertPage Page => Scenes.Survivors.Find<AdvertPage>(withHidden: true)!;
+    static AdvertPage Page => Scenes.Persistent.Find<AdvertPage>(withHidden: true)!;
 
     void Ask()
     {
@@ -202,11 +202,11 @@ public sealed class HouseAdvertTests : RunTest
         Run(0.5);
         AdsManager.showBannerView();
         Run();
-        var strip = Scenes.Survivors.Find<AdvertStrip>()!.Node;
+        var strip = Scenes.Persistent.Find<AdvertStrip>()!.Node;
         var top = strip.ToWorld(new(0, strip.MakeArea().Top)).Y;
         Assert.Equal(168, top, 0.1);
         foreach (var cover in Scenes.FindAll<Canvas>(withHidden: true)) cover.Node.Active = true;
-        foreach (var button in Scenes.FindAll<Button>().Where(button => button.Node.Parent != strip.Parent && button.Node.FindAbove<Window>() is null))
+        foreach (var button in Scenes.FindAll<Button>().Where(button => button.Node.Parent != strip.Parent && button.Node.FindAbove<ClipMask>() is null))
             Assert.True(button.Node.ToWorld(new(0, button.Node.MakeArea().Bottom)).Y > top - 1, $"{button.Node.Name} lies under the banner");
     }
 
@@ -228,18 +228,18 @@ public sealed class HouseAdvertTests : RunTest
         SettingController.TapAreaPositionSetting.Value = position;
         LevelController.ins.tapAreaControlMode = 2;
         Play("pay-the-crow", mode);
-        Assert.Equal(alone, Game.Layout.LineY, 3);
+        Assert.Equal(alone, Game.Layout.HitLineY, 3);
         // From now on, the banner also shows during songs
         PlayerDataStore.SongPlayCount.Value = GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
         AdsManager.showBannerView();
         Run(0.1);
-        Assert.Equal(withBanner, Game.Layout.LineY, 3);
-        Assert.Equal(168, Scenes.Survivors.Find<AdvertStrip>()!.Node.MakeArea().Height);
+        Assert.Equal(withBanner, Game.Layout.HitLineY, 3);
+        Assert.Equal(168, Scenes.Persistent.Find<AdvertStrip>()!.Node.MakeArea().Height);
 
         var presses = 0;
-        Game.Happened += happening => presses += happening.What is What.FreeTap or What.WrongTap ? 1 : 0;
+        Game.RunEventRaised += happening => presses += happening.Type is RunEventType.FreeTap or RunEventType.WrongTap ? 1 : 0;
         // Slightly below the hit line
-        Tap(Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)) with { Y = 100 });
+        Tap(Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, 0, 0)) with { Y = 100 });
         Assert.Equal(1, presses);
     }
 }

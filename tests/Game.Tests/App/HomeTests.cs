@@ -55,11 +55,11 @@ public sealed class HomeTests : StartTest
         Run(0.5);
         Assert.Equal((true, "Home"), (Popup.IsShown, Scenes.Active));
         Tap(Button("button2"));
-        Assert.False(Popup.IsShown || Loop.QuitAsked);
+        Assert.False(Popup.IsShown || Loop.IsQuitRequested);
         Press(Key.Escape);
         Run(0.4);
         Tap(Button("button1"));
-        Assert.True(Loop.QuitAsked);
+        Assert.True(Loop.IsQuitRequested);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class HubTests : StartTest
     public HubTests()
     {
         for (var i = 0; i < before.Count; i++) PlayMode.All[i] = before[i] with { Screen = _ => { } };
-        PlayMode.All.Add(new(GameMode.StoryModeNoteUp) { ScreenOf = GameMode.StoryMode });
+        PlayMode.All.Add(new(GameMode.StoryModeNoteUp) { ScreenOwner = GameMode.StoryMode });
     }
 
     public override void Dispose()

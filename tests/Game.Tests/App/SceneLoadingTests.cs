@@ -14,7 +14,7 @@ public sealed class SceneLoadingTests : GameTest
 
     static SceneLoading Cover => SceneLoading.Instance;
 
-    static bool IsSeen => Cover.IsShown && Cover.Node.Find<Group>()!.Color.A > 0;
+    static bool IsSeen => Cover.IsShown && Cover.Node.Find<Fader>()!.Color.A > 0;
 
     void Pass(double seconds)
     {
@@ -61,7 +61,7 @@ public sealed class SceneLoadingTests : GameTest
     [InlineData("en", "90%")]
     public void The_loading_percentage_is_formatted_for_the_players_language(string language, string expected)
     {
-        SettingController.Speak(language);
+        SettingController.SetLanguage(language);
         Cover.ShowPercentage(0.905f);
         Assert.Equal(expected, Cover.Node.Find<Label>(withHidden: true)!.Text);
     }

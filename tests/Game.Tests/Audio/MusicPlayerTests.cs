@@ -147,8 +147,8 @@ public sealed class MusicPlayerTests : AudioTest
         Save("MusicData/one.mp3", 1, Sine(440));
         Save("MusicData/two.mp3", 2, Sine(440));
         var song = new Song { id = "two", hasVocal = false };
-        SongTracks.Choose(new Song { id = "one", hasVocal = false }, Difficulty.normal);
-        SongTracks.Choose(song, Difficulty.normal);
+        SongTracks.Preload(new Song { id = "one", hasVocal = false }, Difficulty.normal);
+        SongTracks.Preload(song, Difficulty.normal);
         Thread.Sleep(500);
         Run();
         player.LoadSongAudio(song);

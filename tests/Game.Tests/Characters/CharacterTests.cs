@@ -131,7 +131,7 @@ public class CharacterTests : GameTest
     public void Dancers_keep_alternating_their_steps_when_the_tempo_changes()
     {
         MotionState State(string name) => new(name, new(name, 1, false)) { SpeedParameter = "IdleSpeed" };
-        var animator = new Animator { Motions = new([State("Idle"), State("danceLeft"), State("danceRight")], []) };
+        var animator = new Animator { StateMachine = new([State("Idle"), State("danceLeft"), State("danceRight")], []) };
         var node = Place();
         node.Add(animator);
         var dancer = node.Add(new Character { animator = animator, Record = new() { danceEveryNumBeats = 2 } });

@@ -112,7 +112,7 @@ public sealed class ChosenCharacterTests : RunTest
         var before = PlayerDataStore.GetCoin();
         Game.Ending.GoToResultScreen(RunResult.WIN);
         var outcome = DataTransaction.Instance;
-        Assert.Equal((times, times * HandOver.Coins(Game.Setup)), (outcome.xCoinTimes, outcome.coinBonus));
+        Assert.Equal((times, times * ResultSaver.Coins(Game.Setup)), (outcome.xCoinTimes, outcome.coinBonus));
         Assert.True(outcome.coinBonus > 0);
         Assert.Equal(before + outcome.coinBonus, PlayerDataStore.GetCoin());
     }

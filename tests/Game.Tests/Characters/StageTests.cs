@@ -10,7 +10,7 @@ namespace Hitline.Game.Tests;
 
 public sealed class StageTests : GameTest
 {
-    static void EnterSong() => Place("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.InScene);
+    static void EnterSong() => Place("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.SceneTime);
 
     [Fact]
     public void Swapping_sides_twice_restores_the_stage_and_singers_keep_pointing_to_their_lanes()
@@ -33,7 +33,7 @@ public sealed class StageTests : GameTest
         {
             var list = new DrawList();
             Loop.Draw(list);
-            return string.Join(' ', list.Corners.ToArray().Select(corner => $"{corner.X},{corner.Y}"));
+            return string.Join(' ', list.Vertices.ToArray().Select(corner => $"{corner.X},{corner.Y}"));
         }
     }
 
@@ -41,16 +41,16 @@ public sealed class StageTests : GameTest
     public void Wide_windows_are_filled_with_the_scenes_own_scenery_not_with_that_on_a_card()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
-        var around = Surroundings.Shown!;
+        var around = LetterboxPicture.Shown!;
         Assert.Equal((1400, Screen.Width / 2), (around.Picture!.Width, MathF.Round(around.Middle.X)));
-        Scenes.Root.Canvas("card").Add(new Surroundings("art/card.png", 1));
-        Assert.Equal(around, Surroundings.Shown);
+        Scenes.Root.Canvas("card").Add(new LetterboxPicture("art/card.png", 1));
+        Assert.Equal(around, LetterboxPicture.Shown);
         Open(SceneNames.SCENE_HOME);
-        var scale = Surroundings.Shown!.Scale;
-        Canvas.Foot = Screen.Height / 10f; // an ad, above which the picture is smaller
-        Assert.Equal(0.9f * scale, Surroundings.Shown.Scale);
+        var scale = LetterboxPicture.Shown!.Scale;
+        Canvas.BottomInset = Screen.Height / 10f; // an ad, above which the picture is smaller
+        Assert.Equal(0.9f * scale, LetterboxPicture.Shown.Scale);
         Open("Test");
-        Assert.Null(Surroundings.Shown);
+        Assert.Null(LetterboxPicture.Shown);
     }
 
     [Fact]
@@ -111,7 +111,7 @@ public sealed class StageTests : GameTest
         EnterSong();
         stage.ChangeCharacter(CharacterType.Opponent, " Klatch ");
         Assert.Equal((klatch, rio, true), (stage.myPlayer, stage.opPlayer, klatch.Node.Active));
-        Assert.Equal((rio, klatch), (stage.Of(CharacterType.Player), stage.Of(CharacterType.Opponent)));
+        Assert.Equal((rio, klatch), (stage.ByRole(CharacterType.Player), stage.ByRole(CharacterType.Opponent)));
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public sealed class StageTests : GameTest
     {
         var stage = OpenStage();
         var clock = Place("clock").Add(new BPMTick());
-        clock.Follow(240, TempoTimeline.None, () => GameTime.InScene);
+        clock.Follow(240, TempoTimeline.None, () => GameTime.SceneTime);
         clock.AddRange(stage.listTick);
         clock.AddRange(stage.GetPlayer("").Select(singer => singer.Node));
         Sing(60);
@@ -170,7 +170,7 @@ public sealed class StageTests : GameTest
         {
             carrier.LocalPosition = new(0.5f, 0);
             stage.Node.LocalScale = new(scale);
-            stage.Backdrop.Look(carrier.LocalPosition, zoom);
+            stage.Backdrop.UpdateParallax(carrier.LocalPosition, zoom);
             Assert.Equal(0, stage.Node.Child("sky")!.Position.X, 4);
             Assert.Equal(1 / zoom, stage.Node.Child("sky")!.Scale.X, 4);
             Assert.Equal(0.5f, stage.Node.Child("deck")!.Position.X, 4);

@@ -17,7 +17,7 @@ public sealed class GiftPanelTests : GameTest
 {
     const double AdvertSeconds = 9;
 
-    static Node? News => Scenes.Survivors.FindAll<Canvas>().FirstOrDefault(canvas => canvas.Node.Name == "received")?.Node;
+    static Node? News => Scenes.Persistent.FindAll<Canvas>().FirstOrDefault(canvas => canvas.Node.Name == "received")?.Node;
 
     static string Amount => News?.FindAll<Label>().First(label => label.Node.Name == "amount").Text ?? "none";
 
@@ -26,7 +26,7 @@ public sealed class GiftPanelTests : GameTest
     void DrawFiftyCoins()
     {
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
-        RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
+        RewardSystem.ins.LuckyDips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
         Open(SceneNames.SCENE_MODE_SELECT); // the lucky dip opens by itself
         Run(0.5);
         Tap(Button("Draw"));
@@ -35,7 +35,7 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void A_reward_missing_from_the_lucky_dip_ring_appears_where_the_light_stops()
     {
-        RewardSystem.ins.Dips.Current!.listRewards.Add(new() { reward = "tickets-10", weight = 1_000_000 });
+        RewardSystem.ins.LuckyDips.Current!.listRewards.Add(new() { reward = "tickets-10", weight = 1_000_000 });
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
@@ -60,7 +60,7 @@ public sealed class GiftPanelTests : GameTest
         Run(0.5);
         var ok = Button("OK");
         var pressed = new List<string>();
-        foreach (var button in Scenes.Root.FindAll<Button>()) button.Added += () => pressed.Add(button.Node.Name);
+        foreach (var button in Scenes.Root.FindAll<Button>()) button.RuntimeClick += () => pressed.Add(button.Node.Name);
         Tap(ok);
         Tap(ok);
         Assert.Empty(pressed);
@@ -88,7 +88,7 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void Claiming_the_last_daily_gift_removes_its_button()
     {
-        var week = RewardSystem.ins.Gifts.Current!;
+        var week = RewardSystem.ins.DailyGifts.Current!;
         PlayerDataStore.LoginDayCount(week.id).Value = week.days.Count;
         foreach (var day in week.days.SkipLast(1)) PlayerDataStore.IsLoginBonusClaimed(week.id, day.day).Value = true;
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -103,7 +103,7 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void A_long_list_of_daily_gifts_scrolls_to_the_one_to_claim()
     {
-        var month = RewardSystem.ins.Gifts.Current!;
+        var month = RewardSystem.ins.DailyGifts.Current!;
         month.days = [.. Enumerable.Range(1, 31).Select(day => new LoginBonusDayMaster { day = day, rewards = ["coins-10"] })];
         PlayerDataStore.LoginDayCount(month.id).Value = 19; // today is the 20th
         for (var day = 1; day < 20; day++) PlayerDataStore.IsLoginBonusClaimed(month.id, day).Value = true;
@@ -128,9 +128,9 @@ public sealed class GiftPanelTests : GameTest
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
-        RewardSystem.ins.Dips.Current!.listRewards.Clear();
+        RewardSystem.ins.LuckyDips.Current!.listRewards.Clear();
         Tap(Button("Draw"));
-        Assert.Equal("There is nothing left to win here!", Scenes.Survivors.FindAll<Toast>().Last().Node.Find<Label>()!.Text);
+        Assert.Equal("There is nothing left to win here!", Scenes.Persistent.FindAll<Toast>().Last().Node.Find<Label>()!.Text);
     }
 
     [Fact]
@@ -255,7 +255,7 @@ public sealed class GiftPanelTests : GameTest
         other.Add(new UIColliderDetector { myID = "a", otherIDs = [""] });
         foreach (var (x, isShown, expected) in new[] { (100, true, 0), (99, true, 1), (20, true, 1), (101, true, 1), (-50, false, 1), (-50, true, 2) })
         {
-            part.LocalScale = isShown ? Vector2.One : Arrival.Unseen;
+            part.LocalScale = isShown ? Vector2.One : FadeTransition.HiddenScale;
             other.Center(x);
             Run(0.1);
             Assert.Equal(expected, times);

@@ -53,7 +53,7 @@ public class BeatClockTests : RunTest
         {
             var before = counter.Beats.Count;
             Run();
-            var sinceBeat = (Game.CurrentRun.Now - Game.Clock.Wait) % beat;
+            var sinceBeat = (Game.CurrentRun.Now - Game.Clock.CountInLeft) % beat;
             if (counter.Beats.Count > Math.Max(1, before)) Assert.InRange(sinceBeat, 0, 0.04);
         }
         Assert.InRange(counter.Beats.Count, 3, 5);

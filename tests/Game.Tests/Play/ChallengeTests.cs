@@ -21,7 +21,7 @@ public sealed class ChallengeTests : RunTest
 
     static bool Has(string button) => Scenes.FindAll<Button>().Any(found => found.Node.Name == button);
 
-    static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+    static string Toasts => string.Join(", ", Scenes.Persistent.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
 
     void OpenRoad()
     {
@@ -68,7 +68,7 @@ public sealed class ChallengeTests : RunTest
         Run(0.5);
         PlayGoal(way: "Rising notes");
         var game = GameController.THIS!;
-        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout.Rises, game.Setup.Difficulty, game.Setup.Song.id));
+        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout.HasRisingNotes, game.Setup.Difficulty, game.Setup.Song.id));
         Miss(9);
         Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 9</color>", Text("text"));
         game.CurrentRun.Finish(lost: false);

@@ -48,7 +48,7 @@ public sealed class CharacterTestTests : RunTest
         (GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH, Level.gameDifficultMode) = (0, Difficulty.hell);
         Play("pay-the-crow", GameMode.CharacterTest);
         var (health, others) = (Game.CurrentRun.Health.Current, 0);
-        Game.Happened += told => others += told is { What: What.Hit, Side: Side.Opponent } ? 1 : 0;
+        Game.RunEventRaised += told => others += told is { Type: RunEventType.Hit, Side: Side.Opponent } ? 1 : 0;
         while (others == 0) Tap(new Vector2(500, 500));
         Assert.Equal(health, Game.CurrentRun.Health.Current);
     }
@@ -63,7 +63,7 @@ public sealed class CharacterTestTests : RunTest
         Level.currentCharacterIndex = index;
         Play(song, GameMode.CharacterTest);
         var key = 0;
-        Game.Happened += told => key = told is { What: What.Hit, Side: Side.Player } ? told.Note!.Data.midi : key;
+        Game.RunEventRaised += told => key = told is { Type: RunEventType.Hit, Side: Side.Player } ? told.Note!.Data.midi : key;
         Run(4);
         for (var tap = 0; tap < 6; tap++)
         {

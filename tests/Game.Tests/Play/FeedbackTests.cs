@@ -63,7 +63,7 @@ public sealed class FeedbackTests : RunTest
     {
         Begin(mode);
         RunUntil(() => Playing.Now > 2.3);
-        Game.mapData.Words.Clear(); // removes the stage's greeting
+        Game.mapData.Texts.Clear(); // removes the stage's greeting
         TapAt(Playing.Now, 1);
         Run();
         var height = Words.Single().Node.LocalPosition.Y;
@@ -123,9 +123,9 @@ public sealed class FeedbackTests : RunTest
     {
         Begin();
         RunUntil(() => Playing.Now > 3);
-        Controls.ReportKey(Key.J, true, Clock.Seconds);
+        Input.ReportKey(Key.J, true, Clock.Seconds);
         Run(0.3);
-        Controls.ReportKey(Key.Up, true, Clock.Seconds);
+        Input.ReportKey(Key.Up, true, Clock.Seconds);
         Run();
         Assert.Equal((0f, 1f), (Light("up/dark"), Light("up/pressed")));
     }
@@ -143,10 +143,10 @@ public sealed class FeedbackTests : RunTest
 
         void Check()
         {
-            Controls.ReportKey(Key.D, true, Clock.Seconds);
+            Input.ReportKey(Key.D, true, Clock.Seconds);
             Run();
             Assert.Equal((1f, 0f), (Light("left/dark"), Light("left/pressed")));
-            Controls.ReportKey(Key.D, false, Clock.Seconds);
+            Input.ReportKey(Key.D, false, Clock.Seconds);
             Run(0.5);
             Assert.Equal((0f, 0f), (Light("left/dark"), Light("left/pressed")));
         }

@@ -60,14 +60,14 @@ public sealed class FoodCartTests : RunTest
         Assert.True(points > 0);
         Tap(Button("Eat"));
         RunUntil(() => Cart.isReady);
-        Assert.Equal((DiskState.Covered, 1), (Cart.Table.disks[0].State, PlayerDataStore.GetHighScore(GameMode.Food, FoodTable.Best)));
+        Assert.Equal((DiskState.Covered, 1), (Cart.Table.disks[0].State, PlayerDataStore.GetHighScore(GameMode.Food, FoodTable.HighScoreId)));
         var health = Cart.Table.Health.Current;
         Assert.True(health > 15);
 
         Lift(2);
         Assert.Equal((health, true, Difficulty.normal), (Game.CurrentRun.Health.Current, Ui.buttonPause.IsActive, Game.Setup.Difficulty));
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.IsActive);
+        RunUntil(() => Ui.GameOverFlow.gReplayScreen.Node.IsActive);
         Run(0.5);
         Tap(Button("Give up"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
@@ -89,7 +89,7 @@ public sealed class FoodCartTests : RunTest
         Win(1);
         Tap(Button("Eat"));
         RunUntil(() => Cart.isReady);
-        Cart.Table.Health.Feed(more);
+        Cart.Table.Health.Overheal(more);
         if (isSinging)
         {
             Lift(2);
@@ -140,10 +140,10 @@ public sealed class FoodCartTests : RunTest
         Enter();
         Lift(3);
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.IsActive);
-        Ui.AfterLoss.Revive(half: false);
+        RunUntil(() => Ui.GameOverFlow.gReplayScreen.Node.IsActive);
+        Ui.GameOverFlow.Revive(half: false);
         RunUntil(() => Game.isPlaying);
-        Assert.Equal((30f, false), (Game.CurrentRun.Health.Current, Game.CurrentRun.Has(Favour.NothingHurts)));
+        Assert.Equal((30f, false), (Game.CurrentRun.Health.Current, Game.CurrentRun.Has(Buff.NoDamage)));
         Game.AutoPlay();
         RunUntil(() => Cart.isReady);
         Run(1);
@@ -182,7 +182,7 @@ public sealed class FoodCartTests : RunTest
             RunUntil(() => GameController.THIS is { Loader.IsDone: true });
             var run = GameController.THIS!.CurrentRun;
             var next = run.Start;
-            GameController.THIS.ReadsTouches += until =>
+            GameController.THIS.ReadingTouches += until =>
             {
                 for (; next <= until; next += 0.11)
                     foreach (var phase in (LaneTouchPhase[])[LaneTouchPhase.Down, LaneTouchPhase.Up])
@@ -200,7 +200,7 @@ public sealed class FoodCartTests : RunTest
         LevelController.ins.songData.listSong.Clear();
         LevelController.ins.SetGameMode(GameMode.Food);
         Open("GameFood");
-        Assert.Contains(Scenes.Survivors.FindAll<Toast>(), toast => toast.IsActive);
+        Assert.Contains(Scenes.Persistent.FindAll<Toast>(), toast => toast.IsActive);
         RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
     }
 }

@@ -15,7 +15,7 @@ namespace Hitline.Game.Tests;
 /// <summary>Tests how players get and use boosts, skills and stars.</summary>
 public sealed class HelpTests : RunTest
 {
-    static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+    static string Toasts => string.Join(", ", Scenes.Persistent.FindAll<Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
 
     [Theory]
     [InlineData(AdvertOutcome.earned, BoostType.GhostTap)]
@@ -56,23 +56,23 @@ public sealed class HelpTests : RunTest
     public void Falling_stars_come_from_the_same_direction_as_the_notes(GameMode mode)
     {
         Play("pay-the-crow", mode);
-        var star = Game.Help.FallingStars[0];
-        while (!star.IsFalling) Game.CurrentRun.Health.Hurt(0.0001f);
+        var star = Game.PowerUps.FallingStars[0];
+        while (!star.IsFalling) Game.CurrentRun.Health.TakeDamage(0.0001f);
         RunUntil(() => star.Height < 2);
         var (line, start) = (ScreenY(0), ScreenY(Game.Layout.FieldOf(Side.Player).Travel));
         Assert.InRange(Ui.underBars.Child("falling star")!.Position.Y, Math.Min(line, start), Math.Max(line, start));
 
-        float ScreenY(float distance) => Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, distance)).Y;
+        float ScreenY(float distance) => Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, 0, distance)).Y;
     }
 
     [Fact]
     public void Catching_a_star_lights_the_target_like_a_hit()
     {
         Play("pay-the-crow");
-        var star = Game.Help.FallingStars[0];
-        while (!star.IsFalling) Game.CurrentRun.Health.Hurt(0.0001f);
+        var star = Game.PowerUps.FallingStars[0];
+        while (!star.IsFalling) Game.CurrentRun.Health.TakeDamage(0.0001f);
         RunUntil(() => star.Height < 0.2);
-        Tap(Game.mainCamera.WorldToScreen(new(star.X, Game.Layout.LineY)));
+        Tap(Game.mainCamera.WorldToScreen(new(star.X, Game.Layout.HitLineY)));
         Assert.True(star.IsActivating);
         Assert.Equal("touch", Game.Feedback.TapArea.Node.FindAll<Animator>().ElementAt(Game.Layout.FieldOf(Side.Player).LaneAt(star.X)).State!.Name);
     }
@@ -89,8 +89,8 @@ public sealed class HelpTests : RunTest
         var before = Game.CurrentRun.Now;
         Tap(Button("Auto Play"));
         Tap(Button("star"));
-        Assert.Equal(["AutoPlaySkill", "LuckyStar"], Game.Help.Used.Select(use => use.What));
-        Assert.All(Game.Help.Used, use => Assert.InRange(use.Time, before, Game.CurrentRun.Now));
+        Assert.Equal(["AutoPlaySkill", "LuckyStar"], Game.PowerUps.Used.Select(use => use.What));
+        Assert.All(Game.PowerUps.Used, use => Assert.InRange(use.Time, before, Game.CurrentRun.Now));
         Run();
         Assert.StartsWith("<color=#FFC23D>AUTO PLAY", Ui.textInfo.Text);
         Assert.Equal(0, Game.missCount);
@@ -103,13 +103,13 @@ public sealed class HelpTests : RunTest
         players.Use(players.Resources.First(choice => choice.id == "corvan"));
         BoostSpeedState.Active = BoostType.LuckyStar;
         Play("wingbeat");
-        RunUntil(() => Game.Help.BoostStar.IsWaiting);
-        while (!Game.Help.FallingStars[0].IsFalling) Game.CurrentRun.Health.Hurt(0.0001f);
-        Game.Help.Use(Game.Help.Skills[0]);
-        Game.Help.UseStar();
+        RunUntil(() => Game.PowerUps.BoostStar.IsWaiting);
+        while (!Game.PowerUps.FallingStars[0].IsFalling) Game.CurrentRun.Health.TakeDamage(0.0001f);
+        Game.PowerUps.Use(Game.PowerUps.Skills[0]);
+        Game.PowerUps.UseStar();
         Run(0.2);
         Assert.InRange(Allocations.Least(() => Run(0.25), rounds: 3), 0, 100);
-        Assert.True(Game.Help.FallingStars[0].IsFalling && Game.Help.BoostStar.IsActivating);
+        Assert.True(Game.PowerUps.FallingStars[0].IsFalling && Game.PowerUps.BoostStar.IsActivating);
     }
 
     [Fact]
@@ -175,7 +175,7 @@ public sealed class HelpTests : RunTest
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.Contains($"{Math.Max(0, seconds)}/10s"));
         Assert.False(Game.isPlaying);
         Tap(Button("button1"));
-        Assert.Equal((isPaused ? 0f : 1f, earns), (GameTime.Scale, Game.Help.BoostStar.IsWaiting));
+        Assert.Equal((isPaused ? 0f : 1f, earns), (GameTime.Scale, Game.PowerUps.BoostStar.IsWaiting));
         if (!isPaused) RunUntil(() => Game.isPlaying);
 
         AdsManager.ClickBanner();
@@ -191,7 +191,7 @@ public sealed class HelpTests : RunTest
     {
         PlayerDataStore.GameLaunchCount.Value = 10;
         Play();
-        if (hasNewSoundDevice) SoundSystem.Main.TellOutputChanged();
+        if (hasNewSoundDevice) SoundSystem.Main.NotifyOutputChanged();
         Run(0.5);
         AdsManager.ClickBanner();
         foreach (var _ in (int[])[1, 2])

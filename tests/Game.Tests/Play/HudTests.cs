@@ -19,7 +19,7 @@ public sealed class HudTests : RunTest
     {
         var before = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        var label = Place().Canvas("canvas").Line("info", 32);
+        var label = Place().Canvas("canvas").Text("info", 32);
         var text = new InfoText("\n");
         text.Read(line, "AUTO ");
         text.Write(label, new(1234567, 2, 96.4f, "Rio", "Moon {1}", 1.25f, "SDCB"));
@@ -60,11 +60,11 @@ public sealed class HudTests : RunTest
         for (var language = 0; language < GameConfig.LANGUAGES_CODE.Length; language++)
         {
             SettingController.CurrentLanguage.Value = language;
-            info.Read(TextTranslator.Translate(Ui.Line));
+            info.Read(TextTranslator.Translate(Ui.InfoFormat));
             foreach (var (misses, accuracy, rating) in new[] { (0, 100, "?"), (0, 100, "SFC"), (0, 88.88f, "GFC"), (0, 88.88f, "FC"), (8, 88.88f, "SDCB"), (23, 88.88f, "Clear") })
             {
                 info.Write(Ui.textInfo, new(45678, misses, accuracy, "", "", 1, TextTranslator.Translate(rating)));
-                Assert.True(Ui.textInfo.WordsWidth <= Ui.textInfo.Node.Area!.Width, Ui.textInfo.Text);
+                Assert.True(Ui.textInfo.NaturalWidth <= Ui.textInfo.Node.Area!.Width, Ui.textInfo.Text);
             }
         }
     }

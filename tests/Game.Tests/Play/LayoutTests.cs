@@ -14,8 +14,8 @@ public sealed class LayoutTests : RunTest
     {
         Play("pay-the-crow", GameMode.FreePlayNoteUp);
         var (layout, run) = (Game.Layout, Game.CurrentRun);
-        Assert.InRange(layout.LineY, -2, layout.WaterLine - 1);
-        Assert.True(layout.PlaceOf(Side.Player, 0, layout.FieldOf(Side.Player).Travel).Y < -5);
+        Assert.InRange(layout.HitLineY, -2, layout.WaterLine - 1);
+        Assert.True(layout.PositionOf(Side.Player, 0, layout.FieldOf(Side.Player).Travel).Y < -5);
         RunUntil(() => run.Lanes.InPlay.Count > 0);
         var note = run.Lanes.InPlay[0];
         var before = Game.Feedback.BoxOf(note)!.boxPosition.Y;
@@ -45,12 +45,12 @@ public sealed class LayoutTests : RunTest
         {
             Note? next = null;
             RunUntil(() => (next = run.Lanes.InPlay.FirstOrDefault(note => note is { Side: Side.Player, State: NoteState.Coming })) is not null && next.Start - run.Now < 0.03);
-            var place = Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, next!.Lane, 0));
+            var place = Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, next!.Lane, 0));
             var key = new[] { Key.D, Key.F, Key.J, Key.K }[next.Lane];
             foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
             {
-                if (hits % 2 == 0) Controls.ReportTouch(1, place, phase, Base.Clock.Seconds);
-                else Controls.ReportKey(key, phase == TouchPhase.Began, Base.Clock.Seconds);
+                if (hits % 2 == 0) Input.ReportTouch(1, place, phase, Base.Clock.Seconds);
+                else Input.ReportKey(key, phase == TouchPhase.Began, Base.Clock.Seconds);
                 Run();
             }
             Assert.Equal((true, JudgementKind.PERFECT), (next.IsTouched, next.Judgement));
@@ -64,7 +64,7 @@ public sealed class LayoutTests : RunTest
         var thing = new Node("bell", Game.mapData.Node) { LocalPosition = new(0, -1) }.Sized(2, 2);
         Game.Layout.PushObjectPreventTouchDown(thing);
         var told = 0;
-        Game.Happened += happening => told += happening.What is What.FreeTap or What.WrongTap ? 1 : 0;
+        Game.RunEventRaised += happening => told += happening.Type is RunEventType.FreeTap or RunEventType.WrongTap ? 1 : 0;
         Tap(new(0.5f, -1));
         Assert.Equal(0, told);
         Tap(new(2, -1));
@@ -75,7 +75,7 @@ public sealed class LayoutTests : RunTest
 
         void Tap(Vector2 at)
         {
-            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Controls.ReportTouch(1, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Input.ReportTouch(1, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
             Run();
         }
     }
@@ -93,7 +93,7 @@ public sealed class LayoutTests : RunTest
 
         var health = Game.CurrentRun.Health;
         Game.DecreaseHP(3, 0);
-        Game.CurrentRun.Apply(new Effect(Favour.NothingHurts));
+        Game.CurrentRun.Apply(new Effect(Buff.NoDamage));
         Game.DecreaseHP(3, 0);
         Assert.Equal(health.Max / 2 - 3, health.Current);
     }
@@ -121,7 +121,7 @@ public sealed class LayoutTests : RunTest
         var (stage, candle) = (Game.mapData, Game.mapData.Node.Child("candle")?.Position.X);
         Assert.Equal(Game.Layout.FieldOf(Side.Player).LaneX[0] > 0, stage.myPlayer!.Node.Position.X > stage.opPlayer!.Node.Position.X);
         Assert.Equal(singsOpponent, candle < 0); // the candle stands beside rio
-        Assert.Equal(!singsOpponent, Game.musicController.musicPlayer.Mirrored); // voices come from where the singers stand
+        Assert.Equal(!singsOpponent, Game.musicController.musicPlayer.IsMirrored); // voices come from where the singers stand
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class LossTests : RunTest
         LoseAllHealth();
         Assert.Equal(0.5f, GameTime.Scale);
         Assert.Equal("15", Ui.healthBar.txtHealth.Text); // it falls only after the cause was shown
-        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
+        RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active, 7);
         Assert.Equal((1f, "0"), (GameTime.Scale, Ui.healthBar.txtHealth.Text));
     }
 
@@ -75,12 +75,12 @@ public sealed class LossTests : RunTest
         Run(1);
         var lane = PreGameOverController.Instance!.missNoteTarget!.lane;
         var head = NoteSkin.Chosen(Game.Setup.Stage).Lanes[lane].Head;
-        var line = Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, lane, 0));
+        var line = Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, lane, 0));
         var list = new DrawList();
         Loop.Draw(list);
-        Assert.Contains(Enumerable.Range(0, list.Quads), quad =>
+        Assert.Contains(Enumerable.Range(0, list.QuadCount), quad =>
         {
-            var (low, high) = (list.Corners[4 * quad], list.Corners[4 * quad + 2]);
+            var (low, high) = (list.Vertices[4 * quad], list.Vertices[4 * quad + 2]);
             return low.U == head.Left / head.Texture.Width && high.V == head.Top / head.Texture.Height && low.Rgba >> 24 == 255
                 && low.X < line.X && line.X < high.X && low.Y < line.Y && line.Y < high.Y;
         });
@@ -114,9 +114,9 @@ public sealed class LossTests : RunTest
         {
             if (what != "misses" && run.Lanes.InPlay.FirstOrDefault(note => note.Side == Side.Player) is { } next)
                 Press(LaneKeys[what == "touches" ? next.Lane : (next.Lane + 2) % 4]);
-            return Ui.AfterLoss.Scenery.Node.Active;
+            return Ui.GameOverFlow.Background.Node.Active;
         });
-        Assert.Equal(cause, Ui.AfterLoss.Scenery.Node.Child("cause")!.Get<Label>()!.Text);
+        Assert.Equal(cause, Ui.GameOverFlow.Background.Node.Child("cause")!.Get<Label>()!.Text);
     }
 
     static readonly Key[] LaneKeys = [Key.D, Key.F, Key.J, Key.K];
@@ -137,8 +137,8 @@ public sealed class LossTests : RunTest
         for (var i = 0; i < 8; i++, Run(0.5)) Assert.Equal((0, "MissNote0"), (animator.Speed, animator.State!.Name[..9]));
         Assert.DoesNotContain(heard.Chunk(Mixer.Rate / 4).Take(16), quarter => quarter.Max() < 0.01f);
 
-        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active);
-        Ui.AfterLoss.Revive(half: false);
+        RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active);
+        Ui.GameOverFlow.Revive(half: false);
         Run(1);
         Assert.Equal((1, "dance"), (animator.Speed, animator.State!.Name[..5]));
     }
@@ -161,11 +161,11 @@ public sealed class LossTests : RunTest
     public void The_first_revival_is_free_and_restores_half_the_health_early_in_a_song(bool late, float health)
     {
         Lose(late);
-        Assert.Equal((true, false), (Ui.AfterLoss.gReplayScreen.btnFreeRevival!.Active, Ui.AfterLoss.gReplayScreen.btnRevival!.Active));
-        Tap(Ui.AfterLoss.gReplayScreen.btnFreeRevival);
-        Ui.AfterLoss.gReplayScreen.FreeRevival();
-        Ui.AfterLoss.gReplayScreen.Skip();
-        Assert.Equal((1, health, false), (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.AfterLoss.Scenery.Node.Active));
+        Assert.Equal((true, false), (Ui.GameOverFlow.gReplayScreen.btnFreeRevival!.Active, Ui.GameOverFlow.gReplayScreen.btnRevival!.Active));
+        Tap(Ui.GameOverFlow.gReplayScreen.btnFreeRevival);
+        Ui.GameOverFlow.gReplayScreen.FreeRevival();
+        Ui.GameOverFlow.gReplayScreen.Skip();
+        Assert.Equal((1, health, false), (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.GameOverFlow.Background.Node.Active));
         RunUntil(() => Game.isPlaying, 5);
         Run(0.5);
         Assert.Equal($"{health}", Ui.healthBar.txtHealth.Text);
@@ -179,7 +179,7 @@ public sealed class LossTests : RunTest
         RunUntil(() => Game.CurrentRun.Now > 8);
         LoseAllHealth();
         SettingController.IsOutputWireless = false;
-        SoundSystem.Main.TellOutputChanged();
+        SoundSystem.Main.NotifyOutputChanged();
         Run();
         Game.Revival(half: false);
         RunUntil(() => Game.CurrentRun.Now > 8);
@@ -204,7 +204,7 @@ public sealed class LossTests : RunTest
         Lose(late: true);
         Run(5); // no ad starts by itself
         Assert.Empty(adverts.Shown);
-        Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
+        Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);
         Run(1);
         foreach (var other in (string[])["Give up", "Play again"]) Tap(Button(other)); // by fingers that have rested there
         Run(1);
@@ -217,7 +217,7 @@ public sealed class LossTests : RunTest
         Assert.Equal(30, Game.CurrentRun.Health.Current);
 
         Lose(late: true, again: true);
-        Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
+        Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);
         Run(1);
         Assert.Equal(2, adverts.Shown.Count);
         adverts.End(AdvertEnd.Skipped);
@@ -231,10 +231,10 @@ public sealed class LossTests : RunTest
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start(AdvertKind.RewardedInterstitial);
         Lose(late: true);
-        Tap(Ui.AfterLoss.gReplayScreen.btnRevival!);
+        Tap(Ui.GameOverFlow.gReplayScreen.btnRevival!);
         Assert.Equal([AdvertKind.Rewarded], adverts.Shown);
         adverts.End(AdvertEnd.Earned);
-        Assert.Equal((30, false), (Game.CurrentRun.Health.Current, Ui.AfterLoss.gReplayScreen.Node.Active));
+        Assert.Equal((30, false), (Game.CurrentRun.Health.Current, Ui.GameOverFlow.gReplayScreen.Node.Active));
     }
 
     [Fact]
@@ -246,11 +246,11 @@ public sealed class LossTests : RunTest
         adverts.Missing.Add(AdvertKind.RewardedInterstitial);
         var soon = Base.Clock.Now.AddDays(1); // the ad that was loaded is now too old
         Base.Clock.LocalTime = () => soon;
-        Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
+        Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);
         Run(5);
-        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.AfterLoss.gReplayScreen.Node.Active));
+        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.GameOverFlow.gReplayScreen.Node.Active));
         Press(Key.Escape);
-        Tap(Ui.AfterLoss.gReplayScreen.Node.Child("Give up")!);
+        Tap(Ui.GameOverFlow.gReplayScreen.Node.Child("Give up")!);
         Run(1);
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
@@ -265,11 +265,11 @@ public sealed class LossTests : RunTest
         Game.mapData.animCustomGameOver = picture.Add<Animator>();
         GameConfig.NUMBER_REVIVAL_TIME = 0;
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
+        RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active, 7);
         Assert.True(picture.Active && Ui.Player!.Node.Active);
-        Assert.Equal("Your health ran out", Ui.AfterLoss.gGameOver.cause.Text);
+        Assert.Equal("Your health ran out", Ui.GameOverFlow.gGameOver.cause.Text);
         Game.Finished += () => asked++;
-        for (var i = 0; i < 3; i++) Tap(Ui.AfterLoss.gGameOver.btnNext);
+        for (var i = 0; i < 3; i++) Tap(Ui.GameOverFlow.gGameOver.btnNext);
         Assert.Equal(0, asked);
         Run(1);
         Assert.Equal(1, asked);
@@ -280,8 +280,8 @@ public sealed class LossTests : RunTest
         if (!again) Play();
         if (late) RunUntil(() => Game.musicController.GetCurrentTimePlay() > GameConfig.TIME_PLAY_SONG_FREE_REVIVAL);
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 9); // opens by itself
-        Tap(Ui.AfterLoss.gReplayScreen.Node.Child("Give up")!); // a press for the lanes doesn't count
+        RunUntil(() => Ui.GameOverFlow.gReplayScreen.Node.Active, 9); // opens by itself
+        Tap(Ui.GameOverFlow.gReplayScreen.Node.Child("Give up")!); // a press for the lanes doesn't count
         Run(0.4);
     }
 }

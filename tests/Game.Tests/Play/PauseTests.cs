@@ -61,7 +61,7 @@ public sealed class PauseTests : RunTest
         if (song == "without music") Ui.pause.Open(); // before the game notices that the music is missing
         foreach (var name in presses.Split('/'))
         {
-            RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == name && Fingers.Reaches(button)), 20);
+            RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == name && UIInput.IsReachable(button)), 20);
             if (presses.EndsWith(name)) TapWith(Key.Escape, Button(name));
             else Tap(Button(name));
         }
@@ -97,7 +97,7 @@ public sealed class PauseTests : RunTest
         Ui.pause.Continue(); // with another finger
         Assert.True(Ui.pause.Node.Active);
         Rules.Settings.SettingController.IsShowHUD.Value = false;
-        Rules.Settings.SettingController.Speak("ru");
+        Rules.Settings.SettingController.SetLanguage("ru");
         Press(Key.Escape);
         Assert.EndsWith(" | Обычно", Ui.pause.Node.Child("panel/song")!.Get<Label>()!.Text);
         Assert.Equal((false, true), (settings.Node.Active, Ui.pause.Node.Active));

@@ -12,11 +12,11 @@ namespace Hitline.Game.Tests;
 
 public sealed class ShootingTests : RunTest
 {
-    Gun Gun => (Gun)Game.CurrentRun.Hands;
+    GunInput Gun => (GunInput)Game.CurrentRun.Input;
 
     void Report(int finger, TouchPhase phase, float x, float y = -4)
     {
-        Controls.ReportTouch(finger, Game.mainCamera.WorldToScreen(new Vector2(x, y)), phase, Clock.Seconds);
+        Input.ReportTouch(finger, Game.mainCamera.WorldToScreen(new Vector2(x, y)), phase, Clock.Seconds);
         Run();
     }
 

@@ -22,7 +22,7 @@ public sealed class SongAfterSongTests : RunTest
     /// <summary>Plays 20 s of a song, then returns the score, the health and everything that is visible.</summary>
     List<string> PlaySome(string song, GameMode mode)
     {
-        Dice.Common = new(1);
+        Dice.Shared = new(1);
         Play(song, mode);
         RunUntil(() => Game.CurrentRun.Now > 20);
         return

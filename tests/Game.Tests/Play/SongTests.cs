@@ -44,7 +44,7 @@ public sealed class SongTests : RunTest
         for (var end = now + most; !come(); Step()) Assert.True(now < end, $"The condition was not met within {most} s");
     }
 
-    static void Touch(Vector2 at, TouchPhase phase, double time) => Controls.ReportTouch(5, at, phase, time);
+    static void Touch(Vector2 at, TouchPhase phase, double time) => Input.ReportTouch(5, at, phase, time);
 
     [Fact]
     public void A_press_is_judged_by_its_own_time_even_between_two_frames()
@@ -57,7 +57,7 @@ public sealed class SongTests : RunTest
         var expected = (Playing.Now + early - 2) * 1000;
         Step();
         Assert.Equal((NoteState.Played, JudgementKind.PERFECT), (note.State, note.Judgement));
-        Assert.Equal(expected, note.Late, 0.02);
+        Assert.Equal(expected, note.LateMs, 0.02);
         Assert.True(Game.Feedback.TapArea.Node.Child("left/pressed")!.Get<SpriteView>()!.Color.A > 0.9f);
         Assert.Equal(1, Game.combo);
     }
@@ -71,7 +71,7 @@ public sealed class SongTests : RunTest
         Begin();
         StepUntil(() => Playing.Now > 2.98);
         if (key == Key.None) Touch(new(406, 500), TouchPhase.Began, now);
-        else Controls.ReportKey(key, true, now);
+        else Input.ReportKey(key, true, now);
         Step();
         Assert.Equal(NoteState.Played, Playing.Lanes.All[1].State);
     }
@@ -81,15 +81,15 @@ public sealed class SongTests : RunTest
     {
         Begin();
         StepUntil(() => Playing.Now > 5);
-        Controls.ReportKey(Key.K, true, now);
+        Input.ReportKey(Key.K, true, now);
         for (var i = 0; i < 30; i++) Step();
         var note = Playing.Lanes.All[3];
         Assert.Equal(NoteState.Held, note.State);
-        Assert.Equal(Game.Layout.LineY, Game.Feedback.BoxOf(note)!.boxPosition.Y, 0.001f);
+        Assert.Equal(Game.Layout.HitLineY, Game.Feedback.BoxOf(note)!.boxPosition.Y, 0.001f);
         var glow = Game.Feedback.Field.Child("lanes/right")!.Get<SpriteView>()!;
         Assert.Equal(0.09f, glow.Color.A, 0.001f);
 
-        Controls.ReportKey(Key.K, false, now);
+        Input.ReportKey(Key.K, false, now);
         for (var i = 0; i < 10; i++) Step();
         Assert.Equal((NoteState.Played, 0f), (note.State, glow.Color.A));
         Assert.InRange(note.HeldLength / note.Size, 0.45f, 0.55f);
@@ -112,7 +112,7 @@ public sealed class SongTests : RunTest
         Assert.Equal(stopped, Playing.Now, 0.02);
         for (var i = 0; i < 30; i++) Step();
         AssertTogether();
-        Assert.Equal(-2, Game.Layout.PlaceOf(Side.Player, 0, 0).Y);
+        Assert.Equal(-2, Game.Layout.PositionOf(Side.Player, 0, 0).Y);
 
         Game.SkipTime(3);
         for (var i = 0; i < 30; i++) Step();
@@ -147,7 +147,7 @@ public sealed class SongTests : RunTest
     {
         Begin();
         StepUntil(() => Playing.Now > 3.5);
-        Playing.Health.Hurt(100);
+        Playing.Health.TakeDamage(100);
         Step();
         Assert.Equal(GameState.GAME_OVER, Game.gameState);
         var lostAt = Playing.Now;

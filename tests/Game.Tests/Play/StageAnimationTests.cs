@@ -14,7 +14,7 @@ public sealed class StageAnimationTests : RunTest
         [.. Enumerable.Range(0, count).Select(number =>
         {
             var node = new Node($"{number}", Game.background) { Active = false };
-            node.Add(new Animator { Motions = new([new("show", new("show", 1, false))], []) });
+            node.Add(new Animator { StateMachine = new([new("show", new("show", 1, false))], []) });
             if (needed.Contains(number)) node.Add(new InGameAnimationControl { canIgnore = false });
             return node;
         })];
@@ -63,7 +63,7 @@ public sealed class StageAnimationTests : RunTest
     [InlineData(GameMode.FreePlay, false, false)]
     public void Singers_talk_only_before_the_first_try_of_a_story_song(GameMode mode, bool isAnotherTry, bool talk)
     {
-        AdjustChoice = choice => choice with { IsAnotherTry = isAnotherTry };
+        AdjustChoice = choice => choice with { IsRetry = isAnotherTry };
         OpenSong("heavy-lid", mode, talks: true);
         Run(0.5);
         Press(Key.Escape);

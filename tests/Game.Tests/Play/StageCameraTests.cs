@@ -96,14 +96,14 @@ public class StageCameraTests : GameTest
     [Fact]
     public void The_camera_starts_close_to_the_stage_and_zooms_out_once()
     {
-        camera.StandNear();
+        camera.StartZoomedIn();
         Assert.Equal(5 / 1.4f, camera.mapCamera.Size); // before the first frame
-        camera.Run(camera.StepBack(150));
+        camera.Run(camera.ZoomOut(150));
         Run(0.1);
         Assert.InRange(camera.mapCamera.Size, 5 / 1.4f, 4.9f);
         Run(1);
         Assert.Equal(5, camera.mapCamera.Size);
-        camera.Run(camera.StepBack(150));
+        camera.Run(camera.ZoomOut(150));
         Run(0.1);
         Assert.Equal(5, camera.mapCamera.Size);
     }
@@ -113,8 +113,8 @@ public class StageCameraTests : GameTest
     {
         camera.SetCameraZoom(2, 0);
         camera.LockFocusCharacter();
-        camera.StandNear();
-        camera.Run(camera.StepBack(150));
+        camera.StartZoomedIn();
+        camera.Run(camera.ZoomOut(150));
         Run(1.1);
         camera.FocusCharacter(stage.opPlayer);
         Run(0.6);

@@ -24,11 +24,11 @@ public sealed class StoneHopTests : RunTest
 
     void Point(Vector2 at, TouchPhase phase = TouchPhase.Hovered)
     {
-        Controls.ReportTouch(Touch.Mouse, at, phase, Base.Clock.Seconds);
+        Input.ReportTouch(Touch.Mouse, at, phase, Base.Clock.Seconds);
         Run(0.3);
     }
 
-    float Shown => Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)).X;
+    float Shown => Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, 0, 0)).X;
 
     [Fact]
     public void The_ball_starts_with_a_button_and_follows_the_mouse()
@@ -54,7 +54,7 @@ public sealed class StoneHopTests : RunTest
         Point(new(300, 500));
         foreach (var (x, phase) in ((float, TouchPhase)[])[(800, TouchPhase.Began), (900, TouchPhase.Moved), (900, TouchPhase.Ended)])
         {
-            Controls.ReportTouch(3, new(x, 400), phase, Base.Clock.Seconds);
+            Input.ReportTouch(3, new(x, 400), phase, Base.Clock.Seconds);
             Run(0.3);
         }
         // The mouse keeps at least a part of the default sensitivity, so that it can reach the edges
@@ -72,10 +72,10 @@ public sealed class StoneHopTests : RunTest
         Start();
         Press(key);
         Run(0.3);
-        Assert.Equal((expected, null), (MathF.Round((float)Road.BallX, 2), UI.KeyFocus.Marked));
+        Assert.Equal((expected, null), (MathF.Round((float)Road.BallX, 2), UI.KeyFocus.Focused));
         Press(Key.Escape);
         Press(Key.Down);
-        Assert.NotNull(UI.KeyFocus.Marked); // in the menu, keys mark buttons
+        Assert.NotNull(UI.KeyFocus.Focused); // in the menu, keys mark buttons
     }
 
     [Theory]
@@ -85,12 +85,12 @@ public sealed class StoneHopTests : RunTest
     {
         SettingController.isFlashLightEnable.Value = isAllowed;
         Start();
-        Game.CurrentRun.Apply(new Effect(Favour.NothingHurts));
+        Game.CurrentRun.Apply(new Effect(Buff.NoDamage));
         var flashes = new List<double>();
         for (var (time, wasLit) = (0.0, false); time < 15; time += 1 / 60.0)
         {
             var next = Road.Platforms[Road.At + 1];
-            Controls.ReportTouch(Touch.Mouse, new(next.XAt(next.Time) > 0 ? 0 : Engine.Screen.Width, 500), TouchPhase.Hovered, Base.Clock.Seconds);
+            Input.ReportTouch(Touch.Mouse, new(next.XAt(next.Time) > 0 ? 0 : Engine.Screen.Width, 500), TouchPhase.Hovered, Base.Clock.Seconds);
             Run();
             var isLit = IsRoadLit();
             if (isLit && !wasLit) flashes.Add(time);
@@ -105,9 +105,9 @@ public sealed class StoneHopTests : RunTest
     {
         var list = new DrawList();
         Loop.Draw(list);
-        for (var i = 0; i < list.Quads; i++)
+        for (var i = 0; i < list.QuadCount; i++)
         {
-            var (left, right) = (list.Corners[4 * i], list.Corners[4 * i + 3]);
+            var (left, right) = (list.Vertices[4 * i], list.Vertices[4 * i + 3]);
             var (red, blue, alpha) = (left.Rgba & 255, left.Rgba >> 16 & 255, left.Rgba >> 24);
             if (right.X - left.X > Engine.Screen.Width * 0.6f && red > 127 && red + 1 >= alpha && blue < red / 2) return true;
         }
@@ -122,13 +122,13 @@ public sealed class StoneHopTests : RunTest
         RunUntil(() => Game.combo == 3);
         Run(0.1);
         Press(Key.Escape);
-        Assert.Equal((Road.Platforms[Road.At].Time, 0), (Game.CurrentRun.Now, Road.Hop));
+        Assert.Equal((Road.Platforms[Road.At].Time, 0), (Game.CurrentRun.Now, Road.HopProgress));
         Press(Key.Escape);
         RunUntil(() => Game.combo == 5);
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 10);
+        RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active, 10);
         var place = Road.At;
-        Ui.AfterLoss.Revive(half: false);
+        Ui.GameOverFlow.Revive(half: false);
         Assert.Equal(Road.Platforms[place].Time, Game.CurrentRun.Now);
         RunUntil(() => Game.combo == 7);
         Assert.Equal(0, Game.missCount);

@@ -93,12 +93,12 @@ public sealed class TutorialTests : RunTest
         Assert.Equal("hand", Next());
         Run(1);
         Assert.Equal(7, Game.CurrentRun.Now, 4);
-        Controls.ReportKey(Key.J, true, Base.Clock.Seconds);
+        Input.ReportKey(Key.J, true, Base.Clock.Seconds);
         Run();
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
         Run(1.5);
         Assert.Equal((JudgementKind.PERFECT, NoteState.Played), (Game.CurrentRun.Lanes.All[^1].Judgement, Game.CurrentRun.Lanes.All[^1].State));
-        Controls.ReportKey(Key.J, false, Base.Clock.Seconds);
+        Input.ReportKey(Key.J, false, Base.Clock.Seconds);
     }
 
     [Fact]
@@ -229,7 +229,7 @@ public sealed class TutorialTests : RunTest
         SettingController.TimeNoteDelay("").Value = 400;
         Game.ApplySettings();
         Press(Key.Escape);
-        Assert.Equal(Game.mainCamera.WorldToScreen(new(0, Game.Layout.LineY)).Y, Hands[0].Position.Y, 0.01);
+        Assert.Equal(Game.mainCamera.WorldToScreen(new(0, Game.Layout.HitLineY)).Y, Hands[0].Position.Y, 0.01);
         Assert.Equal(line == 0, Hands[0].Child("key")!.Active); // a low hit line leaves no room for the lanes' own key labels
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));

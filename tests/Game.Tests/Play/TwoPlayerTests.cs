@@ -18,7 +18,7 @@ public sealed class TwoPlayerTests : RunTest
 
     RumblerMatchResult Match => Game.CurrentRun.Match!;
 
-    static void Press(Key key, bool down = true) => Controls.ReportKey(key, down, Base.Clock.Seconds);
+    static void Press(Key key, bool down = true) => Input.ReportKey(key, down, Base.Clock.Seconds);
 
     /// <summary>
     /// Plays a song in which both sides always sing at the same moment, in different lanes, and every third note is held.
@@ -81,27 +81,27 @@ public sealed class TwoPlayerTests : RunTest
     {
         PlayDuet();
         var (layout, run) = (Game.Layout, Game.CurrentRun);
-        var upright = layout.PlaceOf(Side.Opponent, 3, 0);
+        var upright = layout.PositionOf(Side.Opponent, 3, 0);
         RunUntil(() => run.Now > 1.99);
         Touch(Engine.Touch.Mouse, new(0, 1));
-        Assert.False(layout.IsTurned(Side.Opponent));
+        Assert.False(layout.IsUpsideDown(Side.Opponent));
 
         Touch(1, upright); // hits the note that comes there
-        Assert.Equal((1, true), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Opponent)));
-        Assert.Equal(upright with { X = -upright.X }, layout.PlaceOf(Side.Opponent, 3, 0));
+        Assert.Equal((1, true), (Match.SecondPlayer.Combo, layout.IsUpsideDown(Side.Opponent)));
+        Assert.Equal(upright with { X = -upright.X }, layout.PositionOf(Side.Opponent, 3, 0));
         RunUntil(() => run.Now > 2.99);
-        Touch(1, layout.PlaceOf(Side.Opponent, 2, 0));
-        Assert.Equal((2, false), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Player)));
+        Touch(1, layout.PositionOf(Side.Opponent, 2, 0));
+        Assert.Equal((2, false), (Match.SecondPlayer.Combo, layout.IsUpsideDown(Side.Player)));
 
         RunUntil(() => run.Now > 3.99);
         Press(Key.Down);
         Run();
-        Assert.Equal((3, false), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Opponent)));
-        Assert.Equal(upright, layout.PlaceOf(Side.Opponent, 3, 0));
+        Assert.Equal((3, false), (Match.SecondPlayer.Combo, layout.IsUpsideDown(Side.Opponent)));
+        Assert.Equal(upright, layout.PositionOf(Side.Opponent, 3, 0));
 
         void Touch(int finger, System.Numerics.Vector2 at)
         {
-            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Controls.ReportTouch(finger, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Input.ReportTouch(finger, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
             Run();
         }
     }

@@ -15,7 +15,7 @@ public sealed class RatingTests : GameTest
 
     public RatingTests()
     {
-        Dice.Common = new(1); // players are asked at random, so another seed might ask nobody in twelve tries
+        Dice.Shared = new(1); // players are asked at random, so another seed might ask nobody in twelve tries
         Links.Opener = opened.Add;
         (GameConfig.STORE_URL, GameConfig.PACKAGE_ID) = ("https://store.example", "hitline");
     }

@@ -158,7 +158,7 @@ public sealed class ResultTests : GameTest
         Tap(Find("Easy")!);
         Tap(Find(way)!);
         Run(1);
-        Assert.Equal((song, true, Difficulty.easy), (Level.Choice.Song.id, Level.Choice.IsAnotherTry, Level.Choice.gameDifficultMode));
+        Assert.Equal((song, true, Difficulty.easy), (Level.Choice.Song.id, Level.Choice.IsRetry, Level.Choice.gameDifficultMode));
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         Assert.Null(Find("Hard"));
     }
@@ -169,7 +169,7 @@ public sealed class ResultTests : GameTest
         DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         var home = Find("Story")!;
-        Assert.True(GameResultSceneController.ins!.RoomForNotices > Screen.Height - home.ToWorld(new(0, home.MakeArea().Bottom)).Y);
+        Assert.True(GameResultSceneController.ins!.NotificationTop > Screen.Height - home.ToWorld(new(0, home.MakeArea().Bottom)).Y);
     }
 
     [Fact]

@@ -43,10 +43,10 @@ public sealed class DelayTests : RunTest
             var wobble = SpreadSeconds * Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
             var tap = time + late + wobble;
             while (heard() + Frame < tap) Step();
-            Controls.ReportKey(key, true, now + tap - heard());
+            Input.ReportKey(key, true, now + tap - heard());
             Step();
             Step();
-            Controls.ReportKey(key, false, now);
+            Input.ReportKey(key, false, now);
         }
     }
 
@@ -134,7 +134,7 @@ public sealed class DelayTests : RunTest
         Tap(Button("Calibrate"));
         Run(0.2);
         ExpectErrors(1);
-        Assert.Contains(Scenes.FindAll<Label>().Concat(Scenes.Survivors.FindAll<Label>()), label => label.Text == "Failed");
+        Assert.Contains(Scenes.FindAll<Label>().Concat(Scenes.Persistent.FindAll<Label>()), label => label.Text == "Failed");
         Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name is "Start" or "Tap");
     }
 
@@ -152,7 +152,7 @@ public sealed class DelayTests : RunTest
         // Skips the sound of the button
         Assert.Equal(1, heard.FindIndex(Mixer.Rate / 2, sample => Math.Abs(sample) > 0.01) / (double)Mixer.Rate, 0.03);
 
-        Controls.ReportKey(Key.Space, true, opened + 1.152);
+        Input.ReportKey(Key.Space, true, opened + 1.152);
         while (now < opened + 1.3) Step();
         Assert.Equal("150 ms", Shown("offset"));
         Tap(OnCheck("plus"));

@@ -42,7 +42,7 @@ public sealed class SettingPanelTests : GameTest
     {
         var code = string.Concat(Directory.EnumerateFiles(Path.Combine(Folder.Content.Root, "../src"), "*.cs", SearchOption.AllDirectories)
             .Where(file => Path.GetFileName(file) != "SettingPanel.cs").Select(File.ReadAllText));
-        foreach (var field in typeof(SettingController).GetFields().Where(field => SettingPanel.Unread.Contains(field.GetValue(null))))
+        foreach (var field in typeof(SettingController).GetFields().Where(field => SettingPanel.UnusedSettings.Contains(field.GetValue(null))))
             Assert.False(code.Contains($"SettingController.{field.Name}"), $"{field.Name} is read now: take it out of SettingPanel.Unread");
         Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name == "Vibration");
     }
@@ -56,7 +56,7 @@ public sealed class SettingPanelTests : GameTest
             SettingController.CurrentLanguage.Value = language;
             panel.OnUpdateLanguageText();
             Run(0.1);
-            if (panel.Node.Find<ScrollView>()!.Hidden is > 0 and var hidden) longer.Add($"{GameConfig.LANGUAGES_CODE[language]}: {hidden}");
+            if (panel.Node.Find<ScrollView>()!.MaxOffset is > 0 and var hidden) longer.Add($"{GameConfig.LANGUAGES_CODE[language]}: {hidden}");
         }
         Assert.Empty(longer);
     }
@@ -113,7 +113,7 @@ public sealed class SettingPanelTests : GameTest
     [Fact]
     public void A_new_language_is_applied_to_the_screen_below_when_the_settings_close()
     {
-        var caption = UI.Kit.Words(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
+        var caption = UI.Kit.Caption(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
         Run(0.1);
         Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "Language").Node.Child("room")!.Child("value")!);
         Tap(Find("de"));
@@ -136,7 +136,7 @@ public sealed class SettingPanelTests : GameTest
         PlayerDataStore.isFirstHomeVisit = false;
         BoostSpeedState.Active = BoostType.SpeedUp;
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]), delay: 4);
-        var notices = Scenes.Survivors.Find<AchievementNotificationController>()!;
+        var notices = Scenes.Persistent.Find<AchievementNotificationController>()!;
         notices.Show([.. ModeAchievement.All], []);
         var counted = AchievementCollection.Instance;
         Tap(Find("Clear all data"));

@@ -142,7 +142,7 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void Rising_notes_are_chosen_per_song_and_only_where_available_and_unlocked()
     {
-        var offer = new SongOffer { Switches = () => [SelectGameNoteDirection.Place] };
+        var offer = new SongListOptions { Switches = () => [SelectGameNoteDirection.Place] };
         var song = SongUI.Build(Place().Canvas("cells"), offer).Get<SongUI>()!;
         var select = song.Node.Find<SelectGameNoteDirection>(withHidden: true)!;
         var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
@@ -170,7 +170,7 @@ public sealed class SongCellTests : SongListTest
         Action? goOn = null;
         var screen = Place().Canvas("screen");
         screen.Add<AnyScreen>();
-        var song = SongUI.Build(screen, new SongOffer { First = (_, start) => goOn = start }).Get<SongUI>()!;
+        var song = SongUI.Build(screen, new SongListOptions { BeforePlay = (_, start) => goOn = start }).Get<SongUI>()!;
         song.SetInfo(new SongState(Shipped("pay-the-crow"), GameMode.FreePlay), 1);
         song.Play();
         song.viewAdsToUnlock();

@@ -13,7 +13,7 @@ public abstract class SongListTest : GameTest
     {
         if (songs.Length > 0) LevelController.ins.PrepareListSong(new SongData { listSong = [.. songs] });
         Open("LevelSelect2");
-        Run(Fingers.DoubleClickSeconds + 0.1); // until the list accepts touches
+        Run(UIInput.DoubleClickSeconds + 0.1); // until the list accepts touches
     }
 
     /// <summary>The visible titles.</summary>
@@ -26,5 +26,5 @@ public abstract class SongListTest : GameTest
 
     protected static Node Tab(string name) => Scenes.Root.FindAll<UI.TabHeader>().First(tab => tab.Node.Name == name).Node;
 
-    protected static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+    protected static string Toasts => string.Join(", ", Scenes.Persistent.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
 }

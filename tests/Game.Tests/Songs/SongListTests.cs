@@ -32,7 +32,7 @@ public sealed class SongListTests : SongListTest
         Assert.Equal("Sideways, Last Lantern", Titles);
 
         Tap(List.searchInputField.Node);
-        foreach (var letter in "CROW") Controls.ReportTyped(letter);
+        foreach (var letter in "CROW") Input.ReportTyped(letter);
         Run();
         Assert.Equal("Pay the Crow, First Lantern, Last Lantern", Titles);
         Tap(List.searchInputField.Node.Child("clear")!);
@@ -121,7 +121,7 @@ public sealed class SongListTests : SongListTest
         Press(Key.Down);
         Press(Key.Enter);
         Press(Key.Escape);
-        Assert.False(List.OrNone() is { IsActive: true });
+        Assert.False(List.OrNull() is { IsActive: true });
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class SongListTests : SongListTest
         OpenList(new Song { id = "pay-the-crow", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
         Press(Key.Down);
         Press(Key.Enter);
-        Assert.Equal((120, "coin"), (PlayerDataStore.GetCoin(), UI.KeyFocus.Marked?.Node.Name));
+        Assert.Equal((120, "coin"), (PlayerDataStore.GetCoin(), UI.KeyFocus.Focused?.Node.Name));
         Press(Key.Enter);
         Assert.Equal((70, "LevelSelect2"), (PlayerDataStore.GetCoin(), Scenes.Active));
         Press(Key.Enter);
@@ -183,7 +183,7 @@ public sealed class SongListTests : SongListTest
         Open(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2);
         Press(Key.Down);
         Press(Key.Right);
-        Assert.Equal((Difficulty.normal, "Play"), (LevelController.ins.gameDifficultMode, UI.KeyFocus.Marked?.Node.Name));
+        Assert.Equal((Difficulty.normal, "Play"), (LevelController.ins.gameDifficultMode, UI.KeyFocus.Focused?.Node.Name));
     }
 
     [Fact]
@@ -193,9 +193,9 @@ public sealed class SongListTests : SongListTest
         Press(Key.Down);
         Press(Key.Down);
         Press(Key.Tab);
-        Assert.Equal("coin", UI.KeyFocus.Marked?.Node.Name);
+        Assert.Equal("coin", UI.KeyFocus.Focused?.Node.Name);
         Press(Key.Down);
-        Assert.Null(UI.KeyFocus.Marked);
+        Assert.Null(UI.KeyFocus.Focused);
     }
 
     [Fact]
@@ -231,10 +231,10 @@ public sealed class SongListTests : SongListTest
         Run(1);
         var area = Button("back").MakeArea();
         var back = Button("back").ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
-        Controls.ReportTouch(2, back, TouchPhase.Began, Base.Clock.Seconds);
+        Input.ReportTouch(2, back, TouchPhase.Began, Base.Clock.Seconds);
         Run();
         Tap(Button(button));
-        Controls.ReportTouch(2, back, TouchPhase.Ended, Base.Clock.Seconds);
+        Input.ReportTouch(2, back, TouchPhase.Ended, Base.Clock.Seconds);
         Run(button == "Play" ? 2 : 10);
         Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
     }

@@ -105,7 +105,7 @@ public sealed class SongOptionTests : RunTest
         Tap(Find("bot"));
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
-            SettingController.Speak(language);
+            SettingController.SetLanguage(language);
             foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             Tap(Find("Falling"));
             Run(0.1);

@@ -54,7 +54,7 @@ public sealed class ScriptedStageTests : RunTest
             }
             """);
         SettingController.CurrentLanguage.Value = 0;
-        var (size, speed) = (Measures.HalfHeight, Game.GetSpeedRate());
+        var (size, speed) = (Metrics.HalfHeight, Game.GetSpeedRate());
         RunUntil(() => Game.CurrentRun.Now >= Math.Max(1, Game.musicController.levelData.Tempo.TimeOfBeat(2)));
         Assert.Equal((size / 2, "Verkauft!"), (Game.mapCamera.Size, Thing("board").Find<Label>()!.Text));
         Assert.Equal(speed * 1.5f, Game.GetSpeedRate(), 4);
@@ -209,10 +209,10 @@ public sealed class ScriptedStageTests : RunTest
         Play("last-lantern", mode);
         Assert.Equal(isThere, Thing("encore").IsActive);
         Game.CurrentRun.Tally.Miss();
-        Script.Hear(new(What.Missed, 0, Side.Player, 0));
+        Script.OnRunEvent(new(RunEventType.Missed, 0, Side.Player, 0));
         Assert.False(Thing("encore").IsActive);
         for (var i = 0; i < 50; i++) Game.CurrentRun.Tally.Count(JudgementKind.PERFECT);
-        Script.Hear(new(What.Hit, 0, Side.Player, 0));
+        Script.OnRunEvent(new(RunEventType.Hit, 0, Side.Player, 0));
         Assert.Equal(isThere, Thing("encore").IsActive);
     }
 
@@ -288,7 +288,7 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void Shipped_stages_contain_only_valid_calls()
     {
-        var faults = StageWalk.Faults();
+        var faults = StageChecker.FindFaults();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -334,7 +334,7 @@ public sealed class ScriptedStageTests : RunTest
                   "onTrigger": [{{ofEvent}}] }] } }
             """);
         PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value = false;
-        var faults = StageWalk.Faults();
+        var faults = StageChecker.FindFaults();
         if (fault is null) Assert.Empty(faults);
         else Assert.Matches($"^maps/wrong.json: line {(place == "clips" ? 2 : 4)}: .*{Regex.Escape(fault)}", Assert.Single(faults));
         Assert.Equal(("Test", false), (Scenes.Active, PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value));
@@ -346,7 +346,7 @@ public sealed class ScriptedStageTests : RunTest
     public void Stage_events_without_any_effect_are_reported(string item, string fault)
     {
         Write("maps/wrong.json", $$"""{ "script": { "listNoteEvents": [{ "noteTag": "a", "curBeats": [4], "onTrigger": ["SetMapZoom(1:0)"] }, {{item}}] } }""");
-        Assert.Contains(fault, Assert.Single(StageWalk.Faults()));
+        Assert.Contains(fault, Assert.Single(StageChecker.FindFaults()));
     }
 
     [Fact]
@@ -358,7 +358,7 @@ public sealed class ScriptedStageTests : RunTest
                 { "noteTag": "a", "curBeats": [40], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "Klatch" },
                 { "noteTag": "b", "curBeats": [48], "onTrigger": ["vesper.Play(Sing0)"] }] } }
             """);
-        Assert.Empty(StageWalk.Faults());
+        Assert.Empty(StageChecker.FindFaults());
     }
 
     [Fact]
@@ -400,7 +400,7 @@ public sealed class ScriptedStageTests : RunTest
         var before = Thing("fly").Position;
         Script.CallAll(["fly.RandomPosition(1,2,0:1,2,0)"]);
         Assert.Equal((-1, before), (before.X, Thing("fly").Position));
-        Assert.True(Thing("flag").Find<Label>()!.Node.World.M11 > 0, "The text is mirrored");
+        Assert.True(Thing("flag").Find<Label>()!.Node.WorldMatrix.M11 > 0, "The text is mirrored");
     }
 
     [Fact]
@@ -430,7 +430,7 @@ public sealed class ScriptedStageTests : RunTest
         RunUntil(() => Game.isPlaying);
         Script.CallAll(["ShowTextGameController(5)"]);
         Run(0.1);
-        foreach (var letter in isTyped ? "pxop" : "") Controls.ReportTyped(letter); // no tile has the letter x
+        foreach (var letter in isTyped ? "pxop" : "") Input.ReportTyped(letter); // no tile has the letter x
         foreach (var letter in isTyped ? "" : "POP") Tap(Scenes.FindAll<OnTapSprite>().First(tile => tile.Node.Find<Label>()!.Text == $"{letter}" && tile.Node.LocalScale.X == 1).Node);
         Run(0.1);
         Assert.Equal((13, 0), (Game.score, Scenes.FindAll<OnTapSprite>().Count()));
@@ -479,12 +479,12 @@ public sealed class ScriptedStageTests : RunTest
     public void Scenery_around_a_wide_window_keeps_its_scale_through_zooms_and_stage_changes()
     {
         Play("pinch"); // the song opens with the camera near the stage
-        var (first, middle, scale) = (Surroundings.Shown!, Surroundings.Shown!.Middle, Surroundings.Shown!.Scale);
+        var (first, middle, scale) = (LetterboxPicture.Shown!, LetterboxPicture.Shown!.Middle, LetterboxPicture.Shown!.Scale);
         Assert.Equal((new Vector2(Screen.Width, Screen.Height) / 2, 1 / BackdropRecord.AroundDensity), (middle, scale));
         Game.StageCamera.SetCameraZoom(1.2f, 0);
         Game.SeekToTime(37);
-        RunUntil(() => Surroundings.Shown != first);
-        Assert.Equal((middle, scale), (Surroundings.Shown!.Middle, Surroundings.Shown.Scale));
+        RunUntil(() => LetterboxPicture.Shown != first);
+        Assert.Equal((middle, scale), (LetterboxPicture.Shown!.Middle, LetterboxPicture.Shown.Scale));
     }
 
     [Fact]
@@ -539,9 +539,9 @@ public sealed class ScriptedStageTests : RunTest
         LoseAllHealth();
         RunUntil(() => Game.StageAnimations.IsPlaying, 7);
         Game.SkipAnimation();
-        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
+        RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active, 7);
         Assert.True(Game.mapData.animCustomGameOver!.IsActive);
-        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 7);
+        RunUntil(() => Ui.GameOverFlow.gReplayScreen.Node.Active, 7);
         Assert.True(Audio.AudioManager2.Instance.IsPlayingBGM(), "No music plays while the revival is offered");
     }
 }

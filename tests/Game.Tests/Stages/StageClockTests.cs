@@ -48,7 +48,7 @@ public sealed class StageClockTests : RunTest
         RunUntil(() => Game.CurrentRun.Now > 1);
         ((ScriptedStage)Game.Script).CallAll(["ChangeCustomGameOver(sign)"]);
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active);
+        RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active);
         Run(1);
         Assert.Equal(1, clip.Time, 0.1);
     }

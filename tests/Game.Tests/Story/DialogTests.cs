@@ -14,7 +14,7 @@ public sealed class DialogTests : GameTest
     {
         var box = Place().Canvas("box");
         Node rio = new("rio", box), crow = new("crow", box);
-        var dialog = box.Add(new Dialog { dialogText = box.Line("text", 40), dialogTextAsset = text, listCustomPlayer = [rio, crow] });
+        var dialog = box.Add(new Dialog { dialogText = box.Text("text", 40), dialogTextAsset = text, listCustomPlayer = [rio, crow] });
         shape?.Invoke(dialog);
         dialog.Load("maps/nothing", () => ended++);
         return dialog;
@@ -25,9 +25,9 @@ public sealed class DialogTests : GameTest
     {
         var dialog = Talk(":rio::Hello, you there!\n:crow::Pay.");
         Run(0.5);
-        Assert.InRange(dialog.dialogText.Shown, 8, 10);
+        Assert.InRange(dialog.dialogText.ShownCount, 8, 10);
         Press(Key.Enter);
-        Assert.True(dialog.dialogText.Shown > 100);
+        Assert.True(dialog.dialogText.ShownCount > 100);
         Assert.Equal("rio", dialog.GetCurrentPlayer()!.Name);
         Press(Key.Enter);
         Assert.Equal(("Pay.", "crow"), (dialog.dialogText.Text, dialog.GetCurrentPlayer()!.Name));
@@ -44,7 +44,7 @@ public sealed class DialogTests : GameTest
         var crow = Cast.Build("corvan");
         var dialog = Talk(":corvan:SingLongStart3:Halt. Nobody crosses without paying.", dialog => dialog.listCustomPlayer[0] = crow);
         Run(4);
-        Assert.True(dialog.dialogText.Shown > 100);
+        Assert.True(dialog.dialogText.ShownCount > 100);
         Assert.Equal(("SingLongStart3", 0), (crow.Get<Animator>()!.State!.Name, crow.Get<Animator>()!.Speed));
     }
 

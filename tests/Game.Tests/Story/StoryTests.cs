@@ -99,11 +99,11 @@ public sealed class StoryTests : GameTest
         Run(1);
         Tap(Button("next"));
         var next = MiddleOf(Button("next"));
-        Controls.ReportTouch(2, next, TouchPhase.Began, Base.Clock.Seconds);
+        Input.ReportTouch(2, next, TouchPhase.Began, Base.Clock.Seconds);
         Run();
         Tap(Button("UNLOCK"));
         Run(1);
-        Controls.ReportTouch(2, next, TouchPhase.Ended, Base.Clock.Seconds);
+        Input.ReportTouch(2, next, TouchPhase.Ended, Base.Clock.Seconds);
         Run(9);
         Assert.Equal((SceneNames.SCENE_GAME, "night-market", true, false), (Scenes.Active, Level.GetCurrentSong()!.id, Level.IsWeekUnlocked(GameMode.StoryMode, 1), Level.IsWeekUnlocked(GameMode.StoryMode, 2)));
     }
@@ -129,7 +129,7 @@ public sealed class StoryTests : GameTest
         var strip = Scenes.Root.Find<ModListUI>()!.Node.FindAll<WeekProgressionItem>();
         var group = strip.Single(item => item.Node.Child("container")!.Child("border")!.Active);
         Assert.Equal("w3", group.Week.weekId); // its group also holds w4, which isn't cleared yet
-        Assert.Equal(0, group.Node.Child("container")!.Child("check")!.Get<Group>()!.Color.A);
+        Assert.Equal(0, group.Node.Child("container")!.Child("check")!.Get<Fader>()!.Color.A);
         Press(Key.Escape);
         Assert.False(WeekSelect.ins.Node.Active);
     }

@@ -31,12 +31,12 @@ public sealed class KeyFocusTests : GameTest
         foreach (var (name, x, y, width) in ((string, float, float, float)[])
             [("a", -300, 300, 150), ("b", -100, 300, 150), ("c", 300, 180, 150), ("d", -50, 100, 400), ("e", -300, -100, 150), ("main", 0, -100, 150)])
             canvas.Button(name, name == "main" ? "main" : "sand", () => pressed += name).Node.Sized(width, 100).Center(x, y);
-        canvas.Button("to come", "sand", () => pressed += "what isn't seen yet").Node.Sized(150, 100).Center(0, 0).LocalScale = Arrival.Unseen;
+        canvas.Button("to come", "sand", () => pressed += "what isn't seen yet").Node.Sized(150, 100).Center(0, 0).LocalScale = FadeTransition.HiddenScale;
         Run();
         Press(Key.Tab);
         foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (key == "ShiftTab") Controls.ReportKey(Key.Shift, true, Clock.Seconds);
+            if (key == "ShiftTab") Input.ReportKey(Key.Shift, true, Clock.Seconds);
             Press(key == "ShiftTab" ? Key.Tab : Enum.Parse<Key>(key));
         }
         Press(Key.Space);
@@ -75,9 +75,9 @@ public sealed class KeyFocusTests : GameTest
     [InlineData("Down Up Left", "back")]
     public void Controls_beside_the_back_button_never_get_the_key_focus_first(string keys, string expected)
     {
-        canvas.Head("Settings", () => pressed = "below");
+        canvas.Header("Settings", () => pressed = "below");
         canvas.Box("cover").Plate("screen", "panel", blocks: true).Stretch(); // a screen that covers another one
-        canvas.Head("Food cart", () => pressed = "back").IconButton("coin", "dusk", 96, () => pressed = "coins").Node.TopRight(0, 0);
+        canvas.Header("Food cart", () => pressed = "back").IconButton("coin", "dusk", 96, () => pressed = "coins").Node.TopRight(0, 0);
         canvas.Button("plate", "sand", () => pressed = "plate").Node.Sized(300, 100).TopRight(36, 600);
         Run();
         foreach (var key in keys.Split(' ')) Press(Enum.Parse<Key>(key));
@@ -94,13 +94,13 @@ public sealed class KeyFocusTests : GameTest
         Run();
         Press(Key.Tab);
         Press(Key.Enter);
-        Controls.ReportTyped('x');
+        Input.ReportTyped('x');
         Run();
         Press(Key.Tab);
         Press(Key.Tab); // skips the cross that clears the field
-        Controls.ReportTyped('y');
+        Input.ReportTyped('y');
         Press(Key.Right);
-        Controls.ReportRepeat(Key.Right);
+        Input.ReportRepeat(Key.Right);
         Run();
         Assert.Equal(("x", 2), (field.Text, slider.Value));
     }

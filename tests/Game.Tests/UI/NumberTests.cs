@@ -10,7 +10,7 @@ public sealed class NumberTests : GameTest
 {
     readonly Label label;
 
-    public NumberTests() => label = Place().Canvas("canvas").Line("number", 42);
+    public NumberTests() => label = Place().Canvas("canvas").Text("number", 42);
 
     [Theory]
     [InlineData(3, 3.2, "3 2 1 0", "2 1 0")]
@@ -31,7 +31,7 @@ public sealed class NumberTests : GameTest
     [Fact]
     public void A_countdown_is_translated_and_can_be_stopped()
     {
-        SettingController.Speak("de");
+        SettingController.SetLanguage("de");
         var count = label.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s", time = 2 });
         Run(0.5);
         Assert.Equal("Werbung in 2 s", label.Text);
@@ -73,8 +73,8 @@ public sealed class NumberTests : GameTest
             SettingController.CurrentLanguage.Value = index;
             Run();
             numbers[code] = $"{TextFormat.FormatScore(1234567)} {-1.5}";
-            foreach (var font in (Font[])[Look.Title, Look.Text])
-                Assert.All(numbers[code].EnumerateRunes(), letter => Assert.NotEqual(0, Look.ForLanguage(font).Find(letter).Number));
+            foreach (var font in (Font[])[Theme.Title, Theme.Text])
+                Assert.All(numbers[code].EnumerateRunes(), letter => Assert.NotEqual(0, Theme.ForLanguage(font).Find(letter).Number));
         }
         Assert.Equal(("1,234,567 -1.5", "1.234.567 -1,5"), (numbers["en"], numbers["de"]));
     }

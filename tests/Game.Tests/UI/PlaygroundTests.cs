@@ -51,12 +51,12 @@ public sealed class PlaygroundTests : GameTest
     {
         var mover = Scenes.Root.Find<PlayerMoveController>()!;
         var middle = mover.inputControl.Node.Child("knob")!.Position; // its resting position
-        Controls.ReportTouch(1, middle + new Vector2(30, 0), TouchPhase.Began, Base.Clock.Seconds);
+        Input.ReportTouch(1, middle + new Vector2(30, 0), TouchPhase.Began, Base.Clock.Seconds);
         Run(0.2);
         Assert.InRange(mover.target.Position.X, 0.5f, 1);
         Run(2);
         Assert.Equal((mover.high.X, 0f), (mover.target.Position.X, MathF.Round(mover.target.Position.Y, 2)));
-        Controls.ReportTouch(1, middle, TouchPhase.Ended, Base.Clock.Seconds);
+        Input.ReportTouch(1, middle, TouchPhase.Ended, Base.Clock.Seconds);
         Run();
         Assert.Equal(Vector2.Zero, mover.inputControl.Deflection);
     }

@@ -40,9 +40,9 @@ sealed class ScreenWalk(string screen)
 
     void Collect(Node node, List<Part> parts)
     {
-        if (!node.Active || node.Get<Group>() is { Color.A: < 0.5f } || node.LocalScale.X is > -0.01f and < 0.01f) return;
+        if (!node.Active || node.Get<Fader>() is { Color.A: < 0.5f } || node.LocalScale.X is > -0.01f and < 0.01f) return;
         if (node.Get<Label>() is { IsActive: true, Color.A: > 0, IsEmpty: false } text) Check(text, parts);
-        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || node.Get<Image>() is { IsActive: true } and ({ Blocks: true } or { KeepRatio: true, Sprite: not null }))
+        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || node.Get<Image>() is { IsActive: true } and ({ BlocksTouches: true } or { KeepRatio: true, Sprite: not null }))
             parts.Add(PartOf(node, null));
         foreach (var child in node.Children) Collect(child, parts);
     }
@@ -56,7 +56,7 @@ sealed class ScreenWalk(string screen)
         if (text.Extent.X > area.Width + Tolerance || text.Extent.Y > area.Height * 1.2f + Tolerance) Add($"{words} does not fit its area");
         if (text.CutsWord) Add($"{words} breaks a word in two");
         if (text.Node.FindAbove<Button>() is { } button && Sticks(part, PartOf(button.Node, null))) Add($"{words} sticks out of its button");
-        if (text.Node.FindAbove<Window>() is null && (part.Low.X < -Tolerance || part.High.X > Screen.Width + Tolerance || part.Low.Y < -Tolerance || part.High.Y > Screen.Height + Tolerance))
+        if (text.Node.FindAbove<ClipMask>() is null && (part.Low.X < -Tolerance || part.High.X > Screen.Width + Tolerance || part.Low.Y < -Tolerance || part.High.Y > Screen.Height + Tolerance))
             Add($"{words} leaves the screen");
         if (SettingController.CurrentLanguageCode == "ja" && IsEnglish(text)) Add($"{words} is not translated");
     }
@@ -69,7 +69,7 @@ sealed class ScreenWalk(string screen)
     void Compare(Part low, Part high)
     {
         if (low.Text is null && (high.Text is null && !high.Covers || low.Node.Get<Image>() is { KeepRatio: true })) return;
-        if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high) || low.Node.FindAbove<Window>() != high.Node.FindAbove<Window>()) return;
+        if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high) || low.Node.FindAbove<ClipMask>() != high.Node.FindAbove<ClipMask>()) return;
         var overlap = Vector2.Min(low.High, high.High) - Vector2.Max(low.Low, high.Low);
         if (overlap.X > Tolerance && overlap.Y > Tolerance) Add($"'{Name(low)}' is covered by '{Name(high)}'");
     }
@@ -96,7 +96,7 @@ sealed class ScreenWalk(string screen)
         {
             var (width, height) = (text.Extent.X, text.Extent.Y * 0.75f);
             var left = text.Align switch { Align.Center => (low.X + high.X - width) / 2, Align.Right => high.X - width, _ => low.X };
-            var top = high.Y - (area.Height - text.Extent.Y) * text.Down - text.Extent.Y * 0.125f;
+            var top = high.Y - (area.Height - text.Extent.Y) * text.VerticalAlign - text.Extent.Y * 0.125f;
             (low, high) = (new(left, top - height), new(left + width, top));
         }
         var (a, b) = (node.ToWorld(low), node.ToWorld(high));

@@ -40,7 +40,7 @@ public sealed class ScreenWalkTests : GameTest
         foreach (var scene in Scenes.Names.Except(forDevelopers).OrderBy(Mode.IsRunScene).ToList())
             foreach (var language in Mode.IsRunScene(scene) ? few : GameConfig.LANGUAGES_CODE)
             {
-                SettingController.Speak(language);
+                SettingController.SetLanguage(language);
                 LevelController.ins.SetGameMode(PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay);
                 Open(scene);
                 Run(scene.Contains(SceneNames.SCENE_GAME_RESULT) ? 7 : 0.5);
@@ -53,15 +53,15 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void A_new_language_is_applied_to_panels_that_were_open_before()
     {
-        SettingController.Speak("ja");
+        SettingController.SetLanguage("ja");
         Open(SceneNames.SCENE_MODE_SELECT);
         var expected = WordsOfPanels();
-        SettingController.Speak("de");
+        SettingController.SetLanguage("de");
         Open(SceneNames.SCENE_MODE_SELECT);
         WordsOfPanels();
         var settings = Scenes.Root.Find<SettingPanel>(withHidden: true)!;
         settings.Show();
-        SettingController.Speak("ja");
+        SettingController.SetLanguage("ja");
         Run();
         settings.Hide();
         Assert.Empty(WordsOfPanels().Except(expected));
@@ -98,15 +98,15 @@ public sealed class ScreenWalkTests : GameTest
                     if (Scenes.Active != scene || !panel.Exists()) break;
                     panel.Active = true;
                     Run(0.5);
-                    if (!Fingers.Reaches(button)) continue;
+                    if (!UIInput.IsReachable(button)) continue;
                     var name = $"{scene}/{panel.Name}/{button.Node.Name}";
                     foreach (var other in Scenes.FindAll<Button>().Where(other => !panel.FindAll<Button>(withHidden: true).Contains(other)))
-                        other.Added += () => faults.Add($"{name} presses {other.Node.Name}");
+                        other.RuntimeClick += () => faults.Add($"{name} presses {other.Node.Name}");
                     Tap(button.Node);
                     if (!panel.Active) closed.Add(name);
                     Tap(button.Node);
                     Run(0.5);
-                    foreach (var other in Scenes.FindAll<Button>()) other.Added = null;
+                    foreach (var other in Scenes.FindAll<Button>()) other.RuntimeClick = null;
                 }
                 if (panel.Exists()) panel.Active = false;
                 Run();
@@ -124,7 +124,7 @@ public sealed class ScreenWalkTests : GameTest
         foreach (var language in InEveryLanguage())
         {
             Prefs.DeleteAll(); // so that the player owns nothing yet
-            SettingController.Speak(language);
+            SettingController.SetLanguage(language);
             foreach (var reward in (string[])["song", "combo-paper", "tickets-10"])
             {
                 RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([reward], () => { }));
@@ -181,7 +181,7 @@ public sealed class ScreenWalkTests : GameTest
         fair.listEventReward.Add(fair.listEventReward[0]);
         foreach (var language in few)
         {
-            SettingController.Speak(language);
+            SettingController.SetLanguage(language);
             Open(fair.eventId);
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults(language));
@@ -194,7 +194,7 @@ public sealed class ScreenWalkTests : GameTest
     {
         foreach (var language in InEveryLanguage())
         {
-            var notices = Scenes.Survivors.Find<AchievementNotificationController>()!;
+            var notices = Scenes.Persistent.Find<AchievementNotificationController>()!;
             var longest = AchievementCollection.Instance.allAchievements.OrderByDescending(award => award.Content.Length).Take(4);
             notices.Show([.. ModeAchievement.All, .. longest], []);
             for (var shown = 0; shown < 5; shown++)
@@ -353,7 +353,7 @@ public sealed class ScreenWalkTests : GameTest
         var banners = ((string[])["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"]).Select(place =>
             $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
-        Web.ToFrame = _ => { }; // no server answers
+        Web.PostToMainThread = _ => { }; // no server answers
         for (var i = 0; i < 20; i++) LevelController.ins.songData.listSong.Add(new() { id = $"song-{i}", week = 1, myCharacterIcon = $"portraits/singer-{i}" });
         foreach (var language in InEveryLanguage())
         {
@@ -387,7 +387,7 @@ public sealed class ScreenWalkTests : GameTest
     {
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
-            SettingController.Speak(language);
+            SettingController.SetLanguage(language);
             foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true).ToList()) caption.OnUpdateTextLandguage();
             yield return language;
         }

@@ -39,9 +39,9 @@ public sealed class WidgetTests : GameTest
     [Fact]
     public void An_icon_shows_its_tooltip_while_the_mouse_rests_on_it()
     {
-        var star = canvas.IconButton("star-on", "sand", 96, () => { }).Node.Center().Named("Favourites");
+        var star = canvas.IconButton("star-on", "sand", 96, () => { }).Node.Center().WithTooltip("Favourites");
         Run();
-        Controls.Pointer = star.Position;
+        Input.Pointer = star.Position;
         Run(0.3);
         Assert.Equal("", Sign());
         for (var frames = 0; frames < 18 && Sign().Length == 0; frames++) Run();
@@ -138,16 +138,16 @@ public sealed class WidgetTests : GameTest
         Screen.Landscape = isWide;
         foreach (var atTop in (bool[])[false, true])
         {
-            ToastManager.Say("Successfully", atTop);
+            ToastManager.Show("Successfully", atTop);
             Run();
-            Assert.InRange(Scenes.Survivors.FindAll<Toast>().Last().Node.Position.Y, 100, Screen.Height - 100);
+            Assert.InRange(Scenes.Persistent.FindAll<Toast>().Last().Node.Position.Y, 100, Screen.Height - 100);
         }
     }
 
     [Fact]
     public void The_best_score_is_hidden_until_there_is_one()
     {
-        var label = canvas.Line("best", 32).Node.Add<HighScore>();
+        var label = canvas.Text("best", 32).Node.Add<HighScore>();
         Run();
         Assert.False(label.Node.Active);
         PlayerDataStore.SetHighScore(GameMode.FreePlay, "song", 1234567);
@@ -160,12 +160,12 @@ public sealed class WidgetTests : GameTest
     {
         foreach (var code in GameConfig.LANGUAGES_CODE)
         {
-            SettingController.Speak(code);
+            SettingController.SetLanguage(code);
             var letters = TextTranslator.Instance.All.Values.SelectMany(text => text.GetValueOrDefault(code, "").EnumerateRunes()).Distinct()
                 .Where(letter => !Rune.IsControl(letter)).ToList();
-            foreach (var font in (Font[])[Look.Title, Look.Text])
+            foreach (var font in (Font[])[Theme.Title, Theme.Text])
             {
-                var missing = letters.FindAll(letter => Look.ForLanguage(font).Find(letter).Number == 0);
+                var missing = letters.FindAll(letter => Theme.ForLanguage(font).Find(letter).Number == 0);
                 Assert.True(missing.Count == 0, $"{code} shows boxes for {string.Concat(missing)}: run studio/cut-fonts");
             }
         }

@@ -32,7 +32,7 @@ public sealed class WardrobeTests : GameTest
     {
         Tap(Wardrobe.Child($"tabs/{page}")!);
         Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == thing).Node);
-        Run(Fingers.DoubleClickSeconds + 0.1); // the button works only once the finger is up
+        Run(UIInput.DoubleClickSeconds + 0.1); // the button works only once the finger is up
     }
 
     [Fact]
@@ -42,7 +42,7 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
-            SettingController.Speak(language);
+            SettingController.SetLanguage(language);
             foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             foreach (var tab in Wardrobe.Child("tabs")!.Children)
             {
@@ -84,7 +84,7 @@ public sealed class WardrobeTests : GameTest
     {
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Notes")!);
-        SelectedCosmetics.Instance.notes.Forget();
+        SelectedCosmetics.Instance.notes.Reload();
         Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "notes-reef").Node);
         Assert.Equal(Atlas.Get("notes-reef"), Wardrobe.Find<TapAreaController>()!.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite!.Atlas);
     }

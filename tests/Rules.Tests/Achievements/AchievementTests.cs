@@ -122,11 +122,11 @@ public sealed class AchievementTests : FreshGame
         level.PostStoryScore = (score, _) => sent = score;
         level.StartGame(StoryMode, "last-lantern", isTryWeek: false);
         var setup = RunSetup.Of(level.Choice);
-        var run = setup.NewRun(new LevelData(), new Rehearsal());
+        var run = setup.NewRun(new LevelData(), new RunSimulator());
         run.Tally.SetScore(40);
         Prefs.Save();
         var before = Saves();
-        HandOver.Store(setup, run, RunResult.WIN);
+        ResultSaver.Save(setup, run, RunResult.WIN);
         Assert.Contains("far-bank", reached);
         Assert.Equal((1, 40), (Saves() - before, sent));
 

@@ -94,7 +94,7 @@ public sealed class ConditionTests : FreshGame
         };
         Assert.Equal("No misses & Fewer than 3 misses & Play on hard & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
             + " & Play in the 3rd week of the story, and clear it & Finish a song in <color=#BFF0B4>Rising notes</color>", filter.Description);
-        SettingController.Speak("de");
+        SettingController.SetLanguage("de");
         Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
     }
 

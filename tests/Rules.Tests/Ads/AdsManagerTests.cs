@@ -79,7 +79,7 @@ public sealed class AdsManagerTests : FreshGame
     {
         var adverts = TestAdverts.Start();
         Reward();
-        AdsManager.GoOnAfterAdvert(isMain: true, () => heard.Add("song"));
+        AdsManager.ContinueAfterAd(isMain: true, () => heard.Add("song"));
         Assert.Equal("", Heard());
         adverts.End(AdvertEnd.Earned);
         Assert.Equal("reward song", Heard());

@@ -31,8 +31,8 @@ public sealed class ChallengeRoadTests : FreshGame
         public GoalWatch? Watch;
 
         public bool TakesOver(EventTriggerType question, Note note) => false;
-        public bool Catches(in LaneTouch touch) => false;
-        public void Tell(in Happening happening) => Watch?.Look();
+        public bool TryCollect(in LaneTouch touch) => false;
+        public void OnRunEvent(in RunEvent happening) => Watch?.Check();
     }
 
     [Fact]
@@ -74,12 +74,12 @@ public sealed class ChallengeRoadTests : FreshGame
         owner.Watch = new(setup, run, goal);
         var end = level.boxes.Max(note => note.end_time) + 3;
         run.Begin(0, end);
-        if (!well) run.Apply(new Effect(Favour.NothingHurts));
+        if (!well) run.Apply(new Effect(Buff.NoDamage));
 
         if (run.Course is StoneHopCourse road) Hop(run, road, well);
-        else foreach (var touch in run.Hands is Gun ? Aim(run, setup.Field, well) : Press(run, setup.Field, well, sparesLane: well && goal.id == "three-lanes")) run.Handle(touch);
+        else foreach (var touch in run.Input is GunInput ? Aim(run, setup.Field, well) : Press(run, setup.Field, well, sparesLane: well && goal.id == "three-lanes")) run.Handle(touch);
         run.Advance(end + 1);
-        owner.Watch.Store(owner.Watch.IsBroken ? CHALLENGE_BROKEN : run.IsLost ? LOSE : WIN);
+        owner.Watch.Save(owner.Watch.IsBroken ? CHALLENGE_BROKEN : run.IsLost ? LOSE : WIN);
         return DataTransaction.Instance.gameResult;
     }
 

@@ -41,14 +41,14 @@ public sealed class GoalWatchTests : FreshGame
     static GoalWatch Watch(TestRun test, ChallengeAchievement goal)
     {
         var watch = new GoalWatch(RunSetup.Of(LevelController.ins.Choice), test.Run, goal);
-        test.React = _ => watch.Look();
+        test.React = _ => watch.Check();
         return watch;
     }
 
     /// <summary>Stores a result, then returns what was stored and which activities were reported.</summary>
     string Outcome(GoalWatch watch, ChallengeAchievement goal, RunResult result)
     {
-        watch.Store(result);
+        watch.Save(result);
         GameActivityCenter.Instance.Step();
         return $"{DataTransaction.Instance.gameResult} {DataTransaction.Instance.coinBonus} {goal.IsPassed} {string.Join(' ', heard)}";
     }
@@ -67,7 +67,7 @@ public sealed class GoalWatchTests : FreshGame
     [Fact]
     public void A_landing_that_breaks_the_goal_stops_the_run_at_once()
     {
-        var road = new StoneHopCourse(TestRun.Level("1:0 2:1 3:2"), StoneHopCourse.UsualSpeed, new Dice(1));
+        var road = new StoneHopCourse(TestRun.Level("1:0 2:1 3:2"), StoneHopCourse.DefaultSpeed, new Dice(1));
         var test = new TestRun("", course: road);
         var watch = Watch(test, Goal(new GoodFilter { good = 1 }));
         test.Run.Handle(new(0, -1, LaneTouchPhase.Up, Side.Player, (float)road.Platforms[1].XAt(1) + 0.6f));
@@ -129,14 +129,14 @@ public sealed class GoalWatchTests : FreshGame
         var goal = Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] });
         var watch = new GoalWatch(new(new(new()), new()), new TestRun("1:0").Run, goal);
         var play = new PlayResult();
-        var reading = goal.Reading(play);
+        var reading = goal.ResultHash(play);
         Assert.Equal(0, Allocations.Least(() =>
         {
-            watch.Look();
+            watch.Check();
             play.perfectCount++;
-            Assert.True(goal.Reading(play) == reading);
+            Assert.True(goal.ResultHash(play) == reading);
         }));
         play.missCount++;
-        Assert.NotEqual(reading, goal.Reading(play));
+        Assert.NotEqual(reading, goal.ResultHash(play));
     }
 }

@@ -12,7 +12,7 @@ public sealed class ChartFilesTests : FreshGame
     public ChartFilesTests()
     {
         downloads = NewFolder();
-        Folder.Content = new(NewFolder().Root) { Behind = () => [downloads] };
+        Folder.Content = new(NewFolder().Root) { Fallbacks = () => [downloads] };
     }
 
     /// <summary>Writes a chart that can be recognised by its tempo.</summary>

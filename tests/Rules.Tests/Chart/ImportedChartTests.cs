@@ -159,6 +159,6 @@ public class ImportedChartTests : FreshGame
     public void Sections_are_also_found_at_the_top_level_beside_the_song_name()
     {
         var chart = Read("""{"song":"Tide","notes":[{"lengthInSteps":16,"bpm":90,"mustHitSection":true,"sectionNotes":[[1000,2,0]]}]}""");
-        Assert.Equal((90, 2, true), (chart.Chart.Bpm, Assert.Single(chart.Chart.Notes).note_id, chart.IsOurs));
+        Assert.Equal((90, 2, true), (chart.Chart.Bpm, Assert.Single(chart.Chart.Notes).note_id, chart.IsNative));
     }
 }

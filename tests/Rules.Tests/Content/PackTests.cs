@@ -41,10 +41,10 @@ public sealed class PackTests
         var result = new MemoryStream();
         using (var archive = new ZipArchive(result, ZipArchiveMode.Create, leaveOpen: true))
         {
-            var list = new PackList { format = PackList.Newest, id = "song" };
+            var list = new PackList { format = PackList.CurrentFormat, id = "song" };
             foreach (var (kind, name, data) in song.Concat(more))
             {
-                list.files.Add(new() { kind = kind, name = name, size = data.Length, sum = PackFile.SumOf(data) });
+                list.files.Add(new() { kind = kind, name = name, size = data.Length, sum = PackFile.HashOf(data) });
                 Add(archive, list.files[^1].Path ?? name, data);
             }
             inList?.Invoke(list);
@@ -81,12 +81,12 @@ public sealed class PackTests
         { "maps/pay-the-crow.json doesn't bear the id", Pack(more: ("stage", "pay-the-crow", song[0].Data)) },
         { "'program', and there is no such kind", Pack(more: ("program", "song", [1])) },
         { "maps/song.json is a link", Pack(
-            list => list.files.Add(new() { kind = "stage", name = "song", size = 11, sum = PackFile.SumOf("/etc/passwd"u8) }),
+            list => list.files.Add(new() { kind = "stage", name = "song", size = 11, sum = PackFile.HashOf("/etc/passwd"u8) }),
             archive => Add(archive, "maps/song.json", Bytes("/etc/passwd")).ExternalAttributes = 0xA1FF << 16) },
         { "Level/song.json is larger than", Pack(list => list.files[1].size = 4) },
         { "has more than 128 MB", Pack(list => list.files[1].size = 1L << 40) },
         { "has more than 128 MB", Pack(list => (list.files[1].size, list.files[2].size) = (1L << 40, -1L << 40)) },
-        { "another size or sum", Pack(list => list.files[1].sum = PackFile.SumOf([1])) },
+        { "another size or sum", Pack(list => list.files[1].sum = PackFile.HashOf([1])) },
         { "maps/song-easy.json is missing", Pack(list => list.files.Add(new() { kind = "stage", name = "song-easy" })) },
         { "Level/song.json is there twice", Pack(list => list.files.Add(list.files[1])) },
         { "is no music: it is something else than its name says", Pack(more: ("music", "song_Voices", Bytes("<html>"))) },

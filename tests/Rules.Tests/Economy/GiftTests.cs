@@ -8,8 +8,8 @@ namespace Hitline.Rules.Tests.Economy;
 
 public sealed class GiftTests : FreshGame
 {
-    static LoginBonusMaster Week => RewardSystem.ins.Gifts.Current!;
-    static GachaMaster Dip => RewardSystem.ins.Dips.GetActiveMasters().Single();
+    static LoginBonusMaster Week => RewardSystem.ins.DailyGifts.Current!;
+    static GachaMaster Dip => RewardSystem.ins.LuckyDips.GetActiveMasters().Single();
 
     static void Today(string date) => Clock.LocalTime = () => DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture);
 
@@ -107,7 +107,7 @@ public sealed class GiftTests : FreshGame
     {
         var week = Week;
         foreach (var day in week.days) PlayerDataStore.IsLoginBonusClaimed(week.id, day.day).Value = true;
-        Assert.Null(RewardSystem.ins.Gifts.Current);
+        Assert.Null(RewardSystem.ins.DailyGifts.Current);
         Assert.False(PlayerDataStore.IsLoginBonusClaimed("next gifts", 1));
     }
 
@@ -128,7 +128,7 @@ public sealed class GiftTests : FreshGame
 
         static int[] Draws()
         {
-            Dice.Common = new(7);
+            Dice.Shared = new(7);
             RewardSystem.Reset();
             return [.. Enumerable.Range(0, 5).Select(_ => RewardSystem.ins.Dice.Int(0, 1000))];
         }
@@ -143,7 +143,7 @@ public sealed class GiftTests : FreshGame
         LevelController.ins.Load();
         LevelController.ins.StartGame(GameMode.FreePlay, LevelController.ins.listSong[song].id, isTryWeek: false);
         GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG = until;
-        var won = RewardSystem.ins.Dips.GrantTickets().Sum(tickets => tickets.Num);
+        var won = RewardSystem.ins.LuckyDips.GrantTickets().Sum(tickets => tickets.Num);
         Assert.InRange(won, least, most);
         Assert.Equal(won, Dip.Tickets);
     }
@@ -169,7 +169,7 @@ public sealed class GiftTests : FreshGame
     [InlineData(1, 2, 5, 10)]
     public void The_needle_position_sets_the_coin_multiplier_of_an_ad(float needle, float times, int coins, int all)
     {
-        Assert.Equal(times, FreeCoins.BoostAt(needle));
+        Assert.Equal(times, FreeCoins.MultiplierAt(needle));
         Assert.Equal(all, FreeCoins.Multiply(coins, times));
         Assert.Equal(100 + all - coins, PlayerDataStore.GetCoin());
     }

@@ -59,7 +59,7 @@ public class FoodTableTests : FreshGame
         table.Serve(dish, speedRate: 1.9f);
         table.Eat(table.disks[0]);
         Assert.Equal(18, table.Health.Current);
-        table.Health.Feed(100);
+        table.Health.Overheal(100);
         table.Health.Decrease(1, 0);
         Assert.Equal(117, table.Health.Current); // eating can exceed the maximum
     }

@@ -34,7 +34,7 @@ public class JudgingTests
             var test = new TestRun($"{start:R}:2", new RunRules { StartSpeed = speed });
             test.Tap(start + ms / 1000, 2);
             var note = test.Run.Lanes.All[0];
-            Assert.Equal((NoteState.Played, judgement, shown), (note.State, note.Judgement.ToString(), note.Late));
+            Assert.Equal((NoteState.Played, judgement, shown), (note.State, note.Judgement.ToString(), note.LateMs));
         }
     }
 
@@ -56,7 +56,7 @@ public class JudgingTests
     public void A_press_beside_a_trap_is_not_counted_as_wrong()
     {
         var test = new TestRun("5:1");
-        test.Run.Lanes.All[0].Hurts = true;
+        test.Run.Lanes.All[0].IsTrap = true;
         test.Tap(5, 3);
         Assert.Equal("FreeTap", test.Story);
     }
@@ -88,7 +88,7 @@ public class JudgingTests
         var test = new TestRun("5:1 5.1:1");
         test.Tap(5.05, 1);
         test.Tap(5.1, 1);
-        Assert.Equal([50, 0], test.Run.Lanes.All.Select(note => note.Late));
+        Assert.Equal([50, 0], test.Run.Lanes.All.Select(note => note.LateMs));
         test.Tap(5.15, 1);
         Assert.Equal("Hit Hit WrongTap", test.Story);
     }
@@ -150,7 +150,7 @@ public class JudgingTests
         test.Down(4.85, 1);
         test.Move(5.9, -0.1f);
         test.Run.Advance(6.5);
-        var held = test.Told.Single(happening => happening.What == What.HoldEnded);
+        var held = test.Told.Single(happening => happening.Type == RunEventType.HoldEnded);
         Assert.Equal((6, 6.25f), (held.Time, held.Note!.HeldLength));
 
         test.Up(6.9);

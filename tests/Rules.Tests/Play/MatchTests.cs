@@ -54,8 +54,8 @@ public class MatchTests : FreshGame
             {
                 var run = NewRun(new(song, gameDifficultMode: difficulty));
                 var notes = sides.Select(run.Lanes.CountNotes).ToArray();
-                run.Apply(new Effect(Favour.PlaysItself));
-                Rehearsal.Play(run, new PlayRange(0, 1000), [], 10);
+                run.Apply(new Effect(Buff.AutoPlay));
+                RunSimulator.Play(run, new PlayRange(0, 1000), [], 10);
                 Assert.All(sides, side => Assert.Equal(notes[(int)side], run.Notes.Count(note => note.IsTouched && note.Side == side)));
 
                 var wins = new int[3];
@@ -67,7 +67,7 @@ public class MatchTests : FreshGame
     static Run NewRun(SongChoice choice)
     {
         var setup = new RunSetup(choice with { gameMode = GameMode.TwoRumbler }, new());
-        return setup.NewRun(setup.LoadLevel(), new Rehearsal());
+        return setup.NewRun(setup.LoadLevel(), new RunSimulator());
     }
 
     /// <summary>Plays a random match in which both players miss one note in twenty and hit three in four perfectly.</summary>

@@ -13,11 +13,11 @@ public class MomentTests
         var told = new List<string>();
         test.React = happening =>
         {
-            if (happening.Time == 6) told.Add(happening.What.ToString());
+            if (happening.Time == 6) told.Add(happening.Type.ToString());
         };
-        test.Run.At(6, () => told.Add("second"));
-        test.Run.At(2, () => test.Run.At(6, () => told.Add("third")));
-        test.Run.At(5.5, () => test.Run.At(1, () => told.Add($"late at {test.Run.Now}")));
+        test.Run.Schedule(6, () => told.Add("second"));
+        test.Run.Schedule(2, () => test.Run.Schedule(6, () => told.Add("third")));
+        test.Run.Schedule(5.5, () => test.Run.Schedule(1, () => told.Add($"late at {test.Run.Now}")));
         test.Down(5, 1);
         test.Tap(6, 2, finger: 1);
         test.Run.Advance(10);
@@ -41,7 +41,7 @@ public class MomentTests
     public void Scheduled_actions_run_only_once_despite_rewinds_skips_and_jumps()
     {
         var (test, told) = (new TestRun("1:0 9:1"), new List<double>());
-        foreach (var time in (double[])[2, 4, 6]) test.Run.At(time, () => told.Add(test.Run.Now));
+        foreach (var time in (double[])[2, 4, 6]) test.Run.Schedule(time, () => told.Add(test.Run.Now));
         var clock = new RunClock(test.Run, new SilentMusic());
         test.Run.Advance(2.5);
         clock.Rewind(2);
@@ -57,7 +57,7 @@ public class MomentTests
     public void A_buff_lasts_as_long_as_any_effect_that_gives_it()
     {
         var test = new TestRun("1:0 3:0 5:0 7:0 8:1 9:0~2 9.5:1");
-        var (item, skill) = (new Effect(Favour.NothingHurts), new Effect(Favour.NothingHurts | Favour.PlaysItself));
+        var (item, skill) = (new Effect(Buff.NoDamage), new Effect(Buff.NoDamage | Buff.AutoPlay));
         test.Run.Apply(item, 6);
         test.Run.Apply(skill, 4);
         test.Run.Advance(5.5);
@@ -78,7 +78,7 @@ public class MomentTests
     {
         var test = new TestRun("1:0");
         test.Run.Advance(1.2);
-        test.Run.Apply(new Effect(Favour.PlaysItself));
+        test.Run.Apply(new Effect(Buff.AutoPlay));
         test.Run.Advance(2);
         Assert.Equal("Hit", test.Story);
     }
@@ -87,14 +87,14 @@ public class MomentTests
     public void Presses_during_autoplay_spoil_no_note_and_can_hit_the_note_after_it()
     {
         var test = new TestRun("2:0 2.5:1~1 4.05:1");
-        test.Run.Apply(new Effect(Favour.PlaysItself), 4);
+        test.Run.Apply(new Effect(Buff.AutoPlay), 4);
         test.Tap(1.86, 0);
         test.Tap(2.1, 0);
         test.Tap(2.55, 1);
         test.Tap(3.99, 1);
         test.Run.Advance(6);
         Assert.Equal("Hit Hit HoldEnded Hit", test.Story);
-        Assert.Equal([0, 0, -60], test.Run.Notes.Select(note => Math.Round(note.Late)));
+        Assert.Equal([0, 0, -60], test.Run.Notes.Select(note => Math.Round(note.LateMs)));
         Assert.Equal(test.Run.Notes[1].Size, test.Run.Notes[1].HeldLength);
     }
 
@@ -102,8 +102,8 @@ public class MomentTests
     public void Score_bonuses_add_up_and_effects_can_make_wrong_presses_free()
     {
         var test = new TestRun("1:0 2:0 3:0");
-        test.Run.Apply(new Effect(Favour.None, score: 1), 2.5);
-        test.Run.Apply(new Effect(Favour.WrongTapsAreFree, score: 0.5f), 1.5);
+        test.Run.Apply(new Effect(Buff.None, score: 1), 2.5);
+        test.Run.Apply(new Effect(Buff.NoWrongTaps, score: 0.5f), 1.5);
         test.Tap(1, 0);
         test.Tap(1.4, 3);
         var first = test.Run.Tally.Score;

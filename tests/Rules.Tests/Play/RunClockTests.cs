@@ -53,10 +53,10 @@ public class RunClockTests
             var heard = music.Position;
             music.Sound(Frame);
             var until = clock.Read(Frame);
-            clock.Finish();
+            clock.FinishFrame();
             // Within a frame the music advances evenly
             foreach (var happening in test.Told.Skip(before))
-                if (happening.What == What.AtLine) crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
+                if (happening.Type == RunEventType.AtLine) crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
             Assert.True(music.Position >= heard || clock.State != GameState.PLAYING);
         }
     }
@@ -126,9 +126,9 @@ public class RunClockTests
     {
         Start($"{start + 0.1:0.0}:0 {start + 1:0.0}:1", new PlayRange(start, 60), delay);
         Play(6);
-        foreach (var appeared in test.Told.Where(happening => happening.What == What.Appeared))
+        foreach (var appeared in test.Told.Where(happening => happening.Type == RunEventType.Appeared))
             Assert.Equal(9.6 / 6.25, appeared.Note!.Start - appeared.Time, 1e-5);
-        Assert.Equal(60 - RunClock.Tail - delay, test.Run.End, 1e-9);
+        Assert.Equal(60 - RunClock.TailSeconds - delay, test.Run.End, 1e-9);
         Assert.Equal(2, crossings.Count);
         // With a negative delay, notes can cross before the music starts
         foreach (var (note, heard) in crossings) Assert.Equal(Math.Max(start, note + delay), heard, 1e-3);
@@ -142,7 +142,7 @@ public class RunClockTests
     public void A_song_at_another_speed_starts_smoothly_and_ends_despite_sound_latency(double start, float speed, double latency)
     {
         Start("11:0 12:1", new PlayRange(start, 14), latency, latency);
-        test.Run.At(-9, () => test.Run.GameSpeed.ChangeTo(speed, 0, test.Run.Now));
+        test.Run.Schedule(-9, () => test.Run.GameSpeed.ChangeTo(speed, 0, test.Run.Now));
         for (var (frame, before) = (0, test.Run.Now); test.Run.Now < 12; before = test.Run.Now)
         {
             Play(Frame / 2);
@@ -199,7 +199,7 @@ public class RunClockTests
         clock.Handle(new LaneTouch(0, 0, LaneTouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
         Play(1);
         clock.Rewind(1);
-        Assert.Equal([Side.Opponent, Side.Player], test.Told.Where(happening => happening.What == What.HoldEnded).Select(happening => happening.Side));
+        Assert.Equal([Side.Opponent, Side.Player], test.Told.Where(happening => happening.Type == RunEventType.HoldEnded).Select(happening => happening.Side));
     }
 
     [Theory]
@@ -233,9 +233,9 @@ public class RunClockTests
         Assert.Equal(0, music.Position);
         clock.Start();
         Play(4.9);
-        Assert.True(test.Run.Has(Favour.NothingHurts));
+        Assert.True(test.Run.Has(Buff.NoDamage));
         Play(1.1);
-        Assert.False(test.Run.Has(Favour.NothingHurts));
+        Assert.False(test.Run.Has(Buff.NoDamage));
         AssertCrossed(1, 1.5, 2);
         Assert.Equal((15, 3), (test.Run.Health.Current, test.Run.Tally.Misses));
     }
@@ -260,7 +260,7 @@ public class RunClockTests
         clock.Resume();
         Assert.False(clock.ChangeDevice());
         Assert.Equal(GameState.PRE_GAME_OVER, clock.State);
-        Assert.Single(test.Told, happening => happening.What == What.Over);
+        Assert.Single(test.Told, happening => happening.Type == RunEventType.Over);
     }
 
     [Fact]
@@ -298,12 +298,12 @@ public class RunClockTests
         Start("1:0 2:1~1", new PlayRange(0, 60));
         test.React = happening =>
         {
-            if (happening is { What: What.AtLine, Lane: 1 }) clock.PauseTutorial();
+            if (happening is { Type: RunEventType.AtLine, Lane: 1 }) clock.PauseTutorial();
         };
         Play(4);
         Assert.Equal((2, 2), (test.Run.Now, music.Position));
         clock.Handle(new LaneTouch(0, 0, LaneTouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
-        Assert.Equal((NoteState.Held, 0.0), (test.Run.Lanes.All[1].State, test.Run.Lanes.All[1].Late));
+        Assert.Equal((NoteState.Held, 0.0), (test.Run.Lanes.All[1].State, test.Run.Lanes.All[1].LateMs));
         clock.ResumeTutorial();
         Play(0.5);
 

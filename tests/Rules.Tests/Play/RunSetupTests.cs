@@ -79,9 +79,9 @@ public class RunSetupTests : FreshGame
     [Fact]
     public void A_bot_run_ignores_presses_and_keeps_no_score()
     {
-        var (level, field, owner) = (TestRun.Level("1:0 2:1~1"), Field.Portrait(-3.6f), new Rehearsal());
+        var (level, field, owner) = (TestRun.Level("1:0 2:1~1"), Field.Portrait(-3.6f), new RunSimulator());
         var run = new RunSetup(new(song) { isBotPlay = true }, new()).NewRun(level, owner);
-        Rehearsal.Play(run, new(0, 5), Taps.Read("1.5 3", field), 60);
+        RunSimulator.Play(run, new(0, 5), TapFile.Read("1.5 3", field), 60);
         Assert.Equal((2, 0, 0, 0), (run.Tally.Perfect, run.Tally.Misses, owner.WrongPresses.Count, run.Tally.Score));
     }
 

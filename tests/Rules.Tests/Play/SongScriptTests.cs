@@ -13,7 +13,7 @@ public sealed class SongScriptTests : FreshGame
 {
     const string Notes = "op1:0 2:1 3:2 4:3 5:0 6:1~1 8:2 9:3 10:0 11:1 12:2 13:3 14:0 15:1";
 
-    Rehearsal rehearsal = new();
+    RunSimulator rehearsal = new();
     SongScript script = null!;
 
     Run Run => script.Run;
@@ -85,11 +85,11 @@ public sealed class SongScriptTests : FreshGame
                 for (; next <= 15 && next + 0.02 <= until; next++)
                     foreach (var phase in (LaneTouchPhase[])[LaneTouchPhase.Down, LaneTouchPhase.Up])
                         if (next + 0.02 > Run.Now) Run.Handle(new(next + 0.02, 0, phase, Side.Player, Field.Portrait(-3.6f).LaneX[(next - 1) % 4], true));
-                clock.Finish();
+                clock.FinishFrame();
             }
             Assert.Equal(1, losses);
             using var record = new MemoryStream();
-            RunRecord.Write(record, Run, DataTransaction.Instance, rehearsal.WrongPresses);
+            RunReport.Write(record, Run, DataTransaction.Instance, rehearsal.WrongPresses);
             return Encoding.UTF8.GetString(record.ToArray());
         }
     }
@@ -148,7 +148,7 @@ public sealed class SongScriptTests : FreshGame
         string[] State() => [.. $"""
             speed {Run.Lanes.Speed / Run.Rules.StartSpeed:0.#}, score {Run.Tally.Score}, health {Run.Health.Current}, most {Run.Health.Max}, second {script.PlayerHealth2!.currentHealth}
             """.Split(", "), $"game {Run.GameSpeed.At(Run.Now)}", $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}", $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
-            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsSeen ? "sign" : "", script.Puzzle!.IsOpen ? "riddle" : "",
+            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsVisible ? "sign" : "", script.Puzzle!.IsOpen ? "riddle" : "",
             $"lanes {string.Concat(script.Level.boxes.Take(4).Select(note => note.note_id))}"];
     }
 
@@ -258,7 +258,7 @@ public sealed class SongScriptTests : FreshGame
     {
         Begin(Sparks, notes: "2:1");
         script.Level.boxes[0].note_tag = "hurt";
-        if (playsItself) Run.Apply(new Effect(Favour.PlaysItself));
+        if (playsItself) Run.Apply(new Effect(Buff.AutoPlay));
         if (isTouched) Run.Handle(new(2, 0, LaneTouchPhase.Down, Side.Player, Field.Portrait(-3.6f).LaneX[1], true));
         Run.Advance(4);
         Assert.Equal((health, 0, 0, 0, 100f), (Run.Health.Current, Run.Tally.Score, Run.Tally.Combo, Run.Tally.Misses, Run.Tally.Accuracy));
@@ -293,7 +293,7 @@ public sealed class SongScriptTests : FreshGame
     [Fact]
     public void A_song_can_be_played_on_the_stage_of_another()
     {
-        var stage = StageRecord.Read("night-market").Playing(StageRecord.Load("pay-the-crow", ""));
+        var stage = StageRecord.Read("night-market").UseMusicOf(StageRecord.Load("pay-the-crow", ""));
         Assert.Equal(("market", "Level/pay-the-crow-easy.json"), (stage.backdrop, stage.noteDatas[0]));
         Assert.NotEmpty(stage.script.things);
     }
@@ -325,7 +325,7 @@ public sealed class SongScriptTests : FreshGame
         Call("Show(hat)");
         Assert.Equal("wind leaf hat", Seen());
 
-        string Seen() => string.Join(' ', script.Things.Where(thing => thing.IsSeen).Select(thing => thing.Record.name));
+        string Seen() => string.Join(' ', script.Things.Where(thing => thing.IsVisible).Select(thing => thing.Record.name));
     }
 
     [Fact]
@@ -338,7 +338,7 @@ public sealed class SongScriptTests : FreshGame
                 "things": [{ "name": "a" }, { "name": "b", "isHidden": true }, { "name": "c" },
                   { "name": "story", "isHidden": true, "starts": [{ "gameModes": ["StoryMode"], "calls": ["Show(story)"] }, { "gameModes": ["FreePlay"], "calls": ["ShowOneOf(a, b, c)"] }] }]
                 """, shape: setup => setup with { Dice = new((ulong)seed) });
-            seen.Add(string.Concat(script.Things.Where(thing => thing.IsSeen).Select(thing => thing.Record.name)));
+            seen.Add(string.Concat(script.Things.Where(thing => thing.IsVisible).Select(thing => thing.Record.name)));
         }
         Assert.Equal(["a", "b", "c"], seen.Order());
     }

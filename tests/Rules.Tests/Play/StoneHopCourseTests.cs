@@ -18,7 +18,7 @@ public class StoneHopCourseTests : FreshGame
 
     void Start(string notes, ulong seed = 1, Health? health = null)
     {
-        road = new(TestRun.Level(notes), StoneHopCourse.UsualSpeed, new Dice(seed));
+        road = new(TestRun.Level(notes), StoneHopCourse.DefaultSpeed, new Dice(seed));
         test = new TestRun("", health: health, course: road);
         Run.Begin(0, 60);
     }
@@ -58,7 +58,7 @@ public class StoneHopCourseTests : FreshGame
     public void Missed_platforms_do_not_count_while_a_lucky_star_is_active()
     {
         Start("1:0 2:3 3:0");
-        Run.Apply(new Effect(Favour.WrongTapsAreFree), until: 2.5);
+        Run.Apply(new Effect(Buff.NoWrongTaps), until: 2.5);
         LandBeside(3, 3, 3);
         Assert.Equal(("Missed Missed Missed", 1), (test.Story, Run.Tally.Misses));
     }
@@ -112,7 +112,7 @@ public class StoneHopCourseTests : FreshGame
         Assert.Equal("Hit Hit Hit Hit Missed Hit", test.Story);
         Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.COOL, JudgementKind.BAD], road.All.Take(4).Select(note => note.Judgement));
         Assert.Equal((2 + 2 + 1 + 0 + 2, 15 + 4 - 1 + 1, 1), (Run.Tally.Score, Run.Health.Current, Run.Tally.Misses));
-        Assert.All(test.Told.Where(told => told.What is What.Hit or What.Missed), told => Assert.Equal(told.Note!.Start, told.Time));
+        Assert.All(test.Told.Where(told => told.Type is RunEventType.Hit or RunEventType.Missed), told => Assert.Equal(told.Note!.Start, told.Time));
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public class StoneHopCourseTests : FreshGame
     {
         Start("2:0 3:1 4:2 5:0 6:3");
         Point(Run, 3, 4.5); // next to the platforms
-        Run.At(from, () => Run.Apply(new Effect(Favour.PlaysItself), until));
+        Run.Schedule(from, () => Run.Apply(new Effect(Buff.AutoPlay), until));
         for (var (time, x) = (3.4, 4.5); time < 4.999; time += 0.001)
         {
             Run.Advance(time);
@@ -161,7 +161,7 @@ public class StoneHopCourseTests : FreshGame
         Assert.Equal(1, road.BallX, 1e-6);
         Point(Run, 4, -30);
         Run.Advance(5);
-        Assert.Equal(-StoneHopCourse.Edge, road.BallX, 1e-6);
+        Assert.Equal(-StoneHopCourse.MaxSteerX, road.BallX, 1e-6);
     }
 
     [Fact]
@@ -170,7 +170,7 @@ public class StoneHopCourseTests : FreshGame
         Start("2:0 3:1 4:2 5:0 6:3");
         test.Touch(1, 0, finger: 4, LaneTouchPhase.Down);
         test.Touch(1.1, 4.9f, finger: 4, LaneTouchPhase.Moved);
-        Run.At(2.5, () => Run.Apply(new Effect(Favour.PlaysItself), 5.3));
+        Run.Schedule(2.5, () => Run.Apply(new Effect(Buff.AutoPlay), 5.3));
         // A resting finger never lies completely still
         for (var time = 5.31; time < 6; time += 0.02) test.Touch(time, 4.91f, finger: 4, LaneTouchPhase.Moved);
         Run.Advance(6);
@@ -196,7 +196,7 @@ public class StoneHopCourseTests : FreshGame
     static void PressKey(Run run, double time, float push, double held)
     {
         foreach (var (at, phase) in ((double, LaneTouchPhase)[])[(time, LaneTouchPhase.Down), (time + held, LaneTouchPhase.Up)])
-            run.Handle(new(at, 1, phase, Side.Player, push, Pushes: true));
+            run.Handle(new(at, 1, phase, Side.Player, push, IsSteering: true));
     }
 
     [Theory]
@@ -256,11 +256,11 @@ public class StoneHopCourseTests : FreshGame
         clock.Start();
         Play(until: 4.5);
         clock.Jump(0.5);
-        Run.Apply(new Effect(Favour.PlaysItself));
+        Run.Apply(new Effect(Buff.AutoPlay));
         Play(until: 10);
         Assert.Equal((0, JudgementKind.PERFECT), (road.All.Count(note => note.State != NoteState.Played), road.All[^1].Judgement));
-        Assert.Equal([2, 2, 2], test.Told.Where(told => told is { What: What.Hit, Side: Side.Opponent }).Select(told => told.Time));
-        Assert.All(test.Told.Where(told => told.What == What.Hit), told => Assert.Equal(told.Note!.Start, told.Time));
+        Assert.Equal([2, 2, 2], test.Told.Where(told => told is { Type: RunEventType.Hit, Side: Side.Opponent }).Select(told => told.Time));
+        Assert.All(test.Told.Where(told => told.Type == RunEventType.Hit), told => Assert.Equal(told.Note!.Start, told.Time));
 
         void Play(double until)
         {
@@ -268,7 +268,7 @@ public class StoneHopCourseTests : FreshGame
             {
                 music.Sound(1 / 60.0);
                 clock.Read(1 / 60.0);
-                clock.Finish();
+                clock.FinishFrame();
             }
         }
     }
@@ -277,7 +277,7 @@ public class StoneHopCourseTests : FreshGame
     {
         var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
         var level = setup.LoadLevel();
-        var run = setup.NewRun(level, new Rehearsal());
+        var run = setup.NewRun(level, new RunSimulator());
         run.Begin(0, level.boxes[^1].end_time + 2);
         return run;
     }

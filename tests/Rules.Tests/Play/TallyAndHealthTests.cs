@@ -15,7 +15,7 @@ public class TallyAndHealthTests : FreshGame
         foreach (var (kind, count) in new[] { perfect, good, cool, bad }.Index())
             for (var i = 0; i < count; i++) tally.Count((JudgementKind)kind);
         for (var i = 0; i < misses; i++) tally.Miss();
-        for (var i = 0; i < passed; i++) tally.Pass();
+        for (var i = 0; i < passed; i++) tally.CountPassed();
         return tally;
     }
 
@@ -111,7 +111,7 @@ public class TallyAndHealthTests : FreshGame
         GameConfig.ENABLE_CHARACTER_SKILL = 1;
         var stage = new StageRecord();
         stage.myPlayer.Replace(SelectedCharacterResource.Instance.players.Resources.First(singer => singer.id == "klatch"));
-        var outcome = HandOver.Store(new(new(LevelController.ins.GetCurrentSong()!, mode) { endTimeCustom = end }, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
+        var outcome = ResultSaver.Save(new(new(LevelController.ins.GetCurrentSong()!, mode) { endTimeCustom = end }, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
         Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
@@ -128,7 +128,7 @@ public class TallyAndHealthTests : FreshGame
         LevelController.ins.StartGame(choice);
         var test = new TestRun("1:0");
         test.Tap(1, 0);
-        var outcome = HandOver.Store(new(choice, new()), test.Run, RunResult.WIN);
+        var outcome = ResultSaver.Save(new(choice, new()), test.Run, RunResult.WIN);
         Assert.Equal((test.Run.Tally.Score, false, 0), (outcome.currentScore, outcome.IsBest, outcome.coinBonus));
         Assert.Equal((0, purse), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "a"), PlayerDataStore.GetCoin()));
     }

@@ -12,7 +12,7 @@ namespace Hitline.Rules.Tests.Play;
 sealed class TestRun : IRunOwner
 {
     /// <param name="course">The course to play; null for lanes with the given notes.</param>
-    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, Hands? hands = null)
+    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, LaneInput? hands = null)
     {
         Field = Field.Portrait(-3.6f);
         Run = new Run(course ?? new Lanes(Level(notes), Field, Field, hands), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
@@ -21,13 +21,13 @@ sealed class TestRun : IRunOwner
 
     public Run Run { get; }
     public Field Field { get; }
-    public List<Happening> Told { get; } = [];
+    public List<RunEvent> Told { get; } = [];
     public Func<EventTriggerType, Note, bool> Answer { get; set; } = (_, _) => false;
-    public Action<Happening> React { get; set; } = _ => { };
+    public Action<RunEvent> React { get; set; } = _ => { };
 
     /// <summary>The names of all events so far that have to do with judging.</summary>
-    public string Story => string.Join(' ', Told.Select(happening => happening.What)
-        .Where(what => what is What.Hit or What.HoldEnded or What.Missed or What.WrongTap or What.FreeTap or What.Died or What.Over));
+    public string Story => string.Join(' ', Told.Select(happening => happening.Type)
+        .Where(what => what is RunEventType.Hit or RunEventType.HoldEnded or RunEventType.Missed or RunEventType.WrongTap or RunEventType.FreeTap or RunEventType.Died or RunEventType.Over));
 
     public static LevelData Level(string notes)
     {
@@ -69,9 +69,9 @@ sealed class TestRun : IRunOwner
     }
 
     public bool TakesOver(EventTriggerType question, Note note) => Answer(question, note);
-    public bool Catches(in LaneTouch touch) => false;
+    public bool TryCollect(in LaneTouch touch) => false;
 
-    public void Tell(in Happening happening)
+    public void OnRunEvent(in RunEvent happening)
     {
         Told.Add(happening);
         React(happening);

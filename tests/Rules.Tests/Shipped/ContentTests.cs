@@ -14,7 +14,7 @@ public class ContentTests : FreshGame
     [Fact]
     public void The_shipped_content_has_no_faults()
     {
-        var faults = new ContentWalk(Folder.Content).Faults();
+        var faults = new ContentChecker(Folder.Content).Check();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(Complaints);
     }
@@ -60,7 +60,7 @@ public class ContentTests : FreshGame
             "SongData.json: song: there is no file Level/song.json",
             "SongData.json: song: there is no file Level/song-hard.json",
             "SongData.json: listHotSongsID: there is no 'lost'",
-        ], new ContentWalk(Folder.Content).Faults());
+        ], new ContentChecker(Folder.Content).Check());
 
         static string AllBut(params string[] languages) => string.Join(", ", GameConfig.LANGUAGES_CODE.Except(languages).Select(code => $"\"{code}\": \"…\""));
     }
@@ -83,7 +83,7 @@ public class ContentTests : FreshGame
         Write("goals/rewards.json", "{}");
         Write("goals/achievements.json", $$"""{ "allAchievements": [{ "kind": "GeneralAchievement", "id": "a", "icon": "run/a", "usedSongOrWeekSprite": true, "filters": [{{condition}}] }] }""");
         Write("goals/challenges.json", """{ "start": { "id": "s", "challengeAchievements": [{ "id": "g", "gameModes": [99], "songFilter": { "songIndex": 1 } }] } }""");
-        var faults = new ContentWalk(Folder.Content).Faults();
+        var faults = new ContentChecker(Folder.Content).Check();
         Assert.Equal(fault is null ? [] : [$"goals/achievements.json: a: {fault}"], faults.Where(told => told.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !told.Contains("picture")));
         Assert.Single(faults, told => told.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // for its game mode
     }
@@ -97,7 +97,7 @@ public class ContentTests : FreshGame
         Folder.Content = NewFolder();
         Write("goals/rewards.json", "{}");
         Write("goals/achievements.json", $$"""{ "allAchievements": [{ "kind": "{{kind}}", "id": "a", "filters": [{ "kind": "ActionEventFilter", "eventId": "bell" }{{condition}}] }] }""");
-        Assert.Equal(canBeWon, !new ContentWalk(Folder.Content).Faults().Exists(fault => fault.Contains("nobody can win it")));
+        Assert.Equal(canBeWon, !new ContentChecker(Folder.Content).Check().Exists(fault => fault.Contains("nobody can win it")));
     }
 
     [Theory]
@@ -108,7 +108,7 @@ public class ContentTests : FreshGame
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "tide", "weekId": "w0" }] }""");
         Write("maps/tide.json", $"{{ {stage} }}");
-        Assert.Equal(needsMusic, new ContentWalk(Folder.Content).Faults().Exists(fault => fault.Contains("MusicData/tide")));
+        Assert.Equal(needsMusic, new ContentChecker(Folder.Content).Check().Exists(fault => fault.Contains("MusicData/tide")));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public class ContentTests : FreshGame
         Assert.Equal([
             "goals/rewards.json: a: nothing gives a reward of the kind UNLOCK_SONG_SKYWAY", "goals/rewards.json: b.specialRewardId: there is no 'lost'",
             "goals/rewards.json: d.num: -20 of something is no reward"],
-            new ContentWalk(Folder.Content).Faults().Where(fault => fault.StartsWith("goals/rewards.json", StringComparison.Ordinal) && !fault.Contains("icon", StringComparison.Ordinal)));
+            new ContentChecker(Folder.Content).Check().Where(fault => fault.StartsWith("goals/rewards.json", StringComparison.Ordinal) && !fault.Contains("icon", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -171,12 +171,12 @@ public class ContentTests : FreshGame
             foreach (var (before, first) in notes.Zip(notes.Skip(1)).Where(pair => pair is { First.Side: Side.Opponent, Second.Side: Side.Player }))
             {
                 var run = NewRun();
-                run.Apply(new Effect(Favour.PlaysItself), until: (before.Start + first.Start) / 2);
+                run.Apply(new Effect(Buff.AutoPlay), until: (before.Start + first.Start) / 2);
                 run.Advance(1000);
                 Assert.True(!run.IsLost || run.Tally.Misses >= least, $"{song.id}: {run.Tally.Misses} misses from {first.Start:0.0} s");
             }
 
-            Run NewRun() => setup.NewRun(setup.LoadLevel(), new Rehearsal());
+            Run NewRun() => setup.NewRun(setup.LoadLevel(), new RunSimulator());
         }
     }
 
@@ -188,7 +188,7 @@ public class ContentTests : FreshGame
         foreach (var song in SongData.Load("SongData").listSong)
         {
             var setup = new RunSetup(new(song, GameMode.FreePlayShottingGame, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) { Boosts = boosts };
-            var run = setup.NewRun(setup.LoadLevel(), new Rehearsal());
+            var run = setup.NewRun(setup.LoadLevel(), new RunSimulator());
             for (var time = 0.0; time < 200 && !run.IsOver; time += 0.008)
             {
                 // The finger jumps between the two middle lanes, or sweeps over all lanes

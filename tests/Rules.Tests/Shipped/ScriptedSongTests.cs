@@ -40,20 +40,20 @@ public sealed class ScriptedSongTests : FreshGame
         LevelController.ins.runSeed = 3;
         var song = LevelController.ins.songData.listSong.Single(song => song.id == id);
         var setup = RunSetup.Of(new(song, mode, difficulty) { isSwapCharacter = way == "other side", startTimeCustom = way == "from 35 s" ? 35 : 0 });
-        var (level, rehearsal) = (setup.LoadLevel(), new Rehearsal());
+        var (level, rehearsal) = (setup.LoadLevel(), new RunSimulator());
         var run = setup.NewRun(level, rehearsal);
         if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
         rehearsal.Script?.Begin();
-        if (touches.Count == 0) run.Apply(new Effect(Favour.PlaysItself));
-        Rehearsal.Play(run, setup.Range(level, level.boxes.Max(note => note.end_time) + 3), touches, framesPerSecond);
+        if (touches.Count == 0) run.Apply(new Effect(Buff.AutoPlay));
+        RunSimulator.Play(run, setup.Range(level, level.boxes.Max(note => note.end_time) + 3), touches, framesPerSecond);
         using var record = new MemoryStream();
-        RunRecord.Write(record, run, DataTransaction.Instance, rehearsal.WrongPresses);
+        RunReport.Write(record, run, DataTransaction.Instance, rehearsal.WrongPresses);
         return (run, Encoding.UTF8.GetString(record.ToArray()));
     }
 
     static List<LaneTouch> TouchesFor(Run run)
     {
-        var notes = run.Notes.Where(note => note.IsTouched && run.Counts(note.Side)).ToList();
+        var notes = run.Notes.Where(note => note.IsTouched && run.IsJudged(note.Side)).ToList();
         return [.. notes.SelectMany((note, finger) =>
         {
             var x = run.Lanes[note.Side].LaneX[note.Lane];

@@ -57,7 +57,7 @@ public sealed class BorrowedSongTests : FreshGame
     public void Selecting_a_songs_own_stage_and_music_does_not_count_as_borrowing()
     {
         var setup = Start("night-market", "night-market", song: "night-market");
-        Assert.Equal((null, false), (setup.Borrowed, setup.Stage.HasBorrowed));
+        Assert.Equal((null, false), (setup.BorrowedSong, setup.Stage.HasOtherScenery));
         Assert.NotEmpty(setup.Stage.script.things);
     }
 

@@ -67,7 +67,7 @@ public class CatalogueTests : FreshGame
         }
         string[] expected = ["song", "song", "song-hard", "song"];
         Assert.Equal(expected.Select(pack => Folder.Data.PathOf($"bundles/{pack}/MusicData/song.mp3")),
-            Enum.GetValues<Difficulty>().Select(difficulty => song.Find("MusicData/song.mp3", difficulty)));
+            Enum.GetValues<Difficulty>().Select(difficulty => song.FindFile("MusicData/song.mp3", difficulty)));
     }
 
     [Theory]

@@ -61,7 +61,7 @@ public class ScoreTests : FreshGame
         var (setup, test) = (new RunSetup(app.Choice, new()), new TestRun("1:0"));
         test.Tap(1, 0);
         app.Choose(new(app.GetSong("d")!));
-        var outcome = HandOver.Store(setup, test.Run, RunResult.WIN);
+        var outcome = ResultSaver.Save(setup, test.Run, RunResult.WIN);
         Assert.Equal((outcome.matchRecorder.score, 0, true), (PlayerDataStore.GetHighScore(FreePlay, "c"), PlayerDataStore.GetHighScore(FreePlay, "d"), outcome.IsBest));
         Assert.Equal((0, true), (outcome.Week?.Week, PlayerDataStore.IsWeekCompleted(StoryMode, "w").Value));
     }
@@ -76,7 +76,7 @@ public class ScoreTests : FreshGame
         app.AddScore(app.Choice, before, true);
         var test = new TestRun("1:0");
         test.Tap(1, 0);
-        Assert.Equal(isBest, HandOver.Store(new RunSetup(app.Choice, new()), test.Run, RunResult.WIN).IsStoryBest);
+        Assert.Equal(isBest, ResultSaver.Save(new RunSetup(app.Choice, new()), test.Run, RunResult.WIN).IsStoryBest);
     }
 
     [Fact]

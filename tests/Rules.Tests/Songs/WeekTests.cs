@@ -83,8 +83,8 @@ public class WeekTests : FreshGame
         app.AddScore(app.Choice, 200, postToLeaderboard: true);
         Assert.Equal((300, 500), (PlayerDataStore.GetHighScore(StoryMode, "week-w4"), PlayerDataStore.GetHighScore(StoryMode, "mode-story")));
         Assert.False(app.IsClearWeek(app.Choice));
-        Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsAnotherTry));
-        Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsAnotherTry));
+        Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsRetry));
+        Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsRetry));
     }
 
     [Theory]
@@ -114,7 +114,7 @@ public class WeekTests : FreshGame
         app.ReplaySong();
         Assert.Null(opponents.GetCustom());
         app.NextSong();
-        Assert.Equal((opponents.Resources[1], false), (opponents.GetCustom(), app.Choice.IsAnotherTry));
+        Assert.Equal((opponents.Resources[1], false), (opponents.GetCustom(), app.Choice.IsRetry));
     }
 
     [Fact]
@@ -181,8 +181,8 @@ public class WeekTests : FreshGame
     public void The_current_week_stays_the_same_when_a_new_week_is_added_before_it()
     {
         app.StartGame(StoryMode, "three", false);
-        app.TakeWithNextMenu(new SongData { listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")] });
-        app.RenewListSong();
+        app.UpdateAtNextMenu(new SongData { listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")] });
+        app.RefreshListSong();
         Assert.Equal("w3", app.GetWeekIdByWeek(app.currentWeek));
     }
 
@@ -291,7 +291,7 @@ public class WeekTests : FreshGame
         app.StartGame(StoryMode, "one-b", false);
         app.ChangeListSongWeek(text);
         app.AddScore(app.Choice, 300, postToLeaderboard: true);
-        Assert.Equal((300, true), (app.BestOf(app.Choice.Mode, app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
+        Assert.Equal((300, true), (app.BestScoreOf(app.Choice.Mode, app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
         Assert.Equal("one-b", app.TryAgain()!.id);
     }
 

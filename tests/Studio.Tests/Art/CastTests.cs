@@ -47,7 +47,7 @@ public sealed class CastTests
         using var canvas = new SKCanvas(built);
         canvas.Clear();
         canvas.Translate(340 * 0.66f, 724 * 0.66f);
-        canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
+        canvas.Scale(Metrics.PixelsPerUnit, -Metrics.PixelsPerUnit);
         var puppet = RecordFiles.Read<PuppetRecord>(Repository.Folder("content/cast/rio.puppet.json"));
         Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.poses["idle"]);
 
@@ -68,7 +68,7 @@ public sealed class CastTests
         using var canvas = new SKCanvas(picture);
         canvas.Clear();
         canvas.Translate(100, 170);
-        canvas.Scale(Measures.PixelsPerUnit / 3f, -Measures.PixelsPerUnit / 3f);
+        canvas.Scale(Metrics.PixelsPerUnit / 3f, -Metrics.PixelsPerUnit / 3f);
         Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.poses[pose]);
         return [.. picture.Pixels.Select(pixel => (pixel.Red + pixel.Green + pixel.Blue + pixel.Alpha) / 4)];
     }

@@ -30,10 +30,10 @@ public sealed class GameOverController : Component
         var panel = canvas.Box("game over").Stretch();
         GameOverController gameOver = null!;
         var next = panel.Button("Next", "main", 64, () => gameOver.OnClickNextBtn(), "next");
-        next.Node.Sized(560, 176).Top(Screen.Landscape ? 560 : 1140, LossScenery.Aside);
-        var cause = panel.Line("cause", 38, Look.Cream, Align.Center);
-        (cause.Outline, cause.OutlineColor) = (6, Look.Deep);
-        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 760 : 1340, LossScenery.Aside);
+        next.Node.Sized(560, 176).Top(Screen.Landscape ? 560 : 1140, GameOverBackground.PanelOffsetX);
+        var cause = panel.Text("cause", 38, Theme.Cream, Align.Center);
+        (cause.Outline, cause.OutlineColor) = (6, Theme.Deep);
+        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 760 : 1340, GameOverBackground.PanelOffsetX);
         panel.Active = false;
         return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, cause = cause, sounds = panel.Add<GameOverSounds>() });
     }
@@ -57,23 +57,23 @@ public sealed class GameOverController : Component
         if (animator.Exists())
         {
             animator.Node.Active = true;
-            if (animator.Motions is { States: [var first, ..] }) animator.Play(first.Name);
+            if (animator.StateMachine is { States: [var first, ..] }) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
             // The offer to continue opens by itself
-            if (ui.controller.Ending.MayGoOn) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn));
-            else ui.AfterLoss.Scenery.TellCause(cause);
+            if (ui.controller.Ending.CanRevive) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn));
+            else ui.GameOverFlow.Background.ShowCause(cause);
             return;
         }
         btnNext.LocalScale = Vector2.Zero;
         sounds.startDeath();
-        ui.AfterLoss.Scenery.Show(ui.Player, charPosStart, OnSingerArrived);
+        ui.GameOverFlow.Background.Show(ui.Player, charPosStart, OnSingerArrived);
     }
 
     void OnSingerArrived()
     {
         if (!IsActive) return;
         sounds.loopDeath();
-        if (ui.controller.Ending.MayGoOn) Close();
+        if (ui.controller.Ending.CanRevive) Close();
         else Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack);
     }
 

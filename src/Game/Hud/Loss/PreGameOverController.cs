@@ -16,7 +16,7 @@ public class PreGameOverController : Component
     const float BlinkTime = 0.15f, BlinkSize = 1.3f, GrowTime = 0.2f, GrownSize = 3, MissedNoteDepth = 1.5f;
     const float SlowMotion = 0.5f, NoteHeight = 0.8f;
 
-    DyingBand band = null!;
+    SlowingMusic slowingMusic = null!;
     bool hasHealth = true;
 
     public static PreGameOverController? Instance { get; private set; }
@@ -44,7 +44,7 @@ public class PreGameOverController : Component
     /// <summary>Plays the sequence that fits the cause of the loss, then calls <paramref name="onFinish"/>.</summary>
     public void PreGameOver(Action? onFinish)
     {
-        band.SlowDown(controller.musicController.musicPlayer.GetAudioSource());
+        slowingMusic.SlowDown(controller.musicController.musicPlayer.GetAudioSource());
         Run(gameOverReason switch
         {
             // The pooled object may show another note by now
@@ -58,13 +58,13 @@ public class PreGameOverController : Component
     protected override void OnCreate()
     {
         Instance = this;
-        band = Node.Add<DyingBand>();
-        controller.Happened += Remember;
+        slowingMusic = Node.Add<SlowingMusic>();
+        controller.RunEventRaised += RememberCause;
     }
 
     protected override void OnDestroy()
     {
-        controller.Happened -= Remember;
+        controller.RunEventRaised -= RememberCause;
         if (Instance == this) Instance = null;
     }
 
@@ -72,7 +72,7 @@ public class PreGameOverController : Component
     {
         GameTime.Scale = SlowMotion;
         var copy = CopyOf(note);
-        var at = controller.Layout.PlaceOf(note.Note.Side, note.lane, 0);
+        var at = controller.Layout.PositionOf(note.Note.Side, note.lane, 0);
         if (!note.isNoteDownToUp) at.Y = Math.Max(at.Y - MissedNoteDepth, LowestInSight);
         copy.Get<BoxBase>()!.LightUpAt(at.Y); // rising notes are lost over the stage, where they are small and dark
         Tweens.Move(copy, at, GrowTime);
@@ -84,9 +84,9 @@ public class PreGameOverController : Component
     protected IEnumerator PlayWrongNoteSequence(Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
-        var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PlaceOf(Side.Player, wrongTouchedLane, 0) };
+        var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PositionOf(Side.Player, wrongTouchedLane, 0) };
         var look = NoteSkin.Chosen(controller.Setup.Stage).Lanes[wrongTouchedLane];
-        note.Add(new SpriteView { Sprite = look.Head, Color = look.Tint, Order = Orders.Fatal });
+        note.Add(new SpriteView { Sprite = look.Head, Color = look.Tint, Order = DrawOrders.Fatal });
         yield return BlinkAway(note);
         yield return Finish(onFinish);
     }
@@ -105,7 +105,7 @@ public class PreGameOverController : Component
         yield return Wait.For(1);
         GameTime.Scale = 1;
         ui.healthBar.UpdateBar();
-        band.RunDown(0.5f);
+        slowingMusic.FadeOut(0.5f);
         yield return Wait.For(0.5f);
         onFinish?.Invoke();
     }
@@ -115,7 +115,7 @@ public class PreGameOverController : Component
         CueMiss();
         ui.healthBar.UpdateBar();
         GameTime.Scale = 1;
-        band.RunDown(1);
+        slowingMusic.FadeOut(1);
         yield return Wait.For(1);
         onFinish?.Invoke();
     }
@@ -135,7 +135,7 @@ public class PreGameOverController : Component
     {
         AudioManager2.Instance.PlaySFX("missnote1", volume: 0.1f);
         ui.Player?.GiveUp();
-        ui.Player?.TurnPale();
+        ui.Player?.ShowMissTint();
     }
 
     /// <summary>The lowest position at which a note is still visible. A low hit line leaves little room below it.</summary>
@@ -145,34 +145,34 @@ public class PreGameOverController : Component
     {
         var copy = note.Node.Copy(controller.Node);
         var box = copy.Get<BoxBase>()!;
-        box.Order = Orders.Fatal;
+        box.Order = DrawOrders.Fatal;
         box.ShowsHead = !box.IsLongNote || gameOverReason == GameOverReason.MISS_NOTE;
         return copy;
     }
 
-    void Remember(Happening happening)
+    void RememberCause(RunEvent runEvent)
     {
-        if (happening.What is What.Health or What.Damage) return; // the event that has caused it follows
+        if (runEvent.Type is RunEventType.Health or RunEventType.Damage) return; // the event that has caused it follows
         var had = hasHealth;
         hasHealth = controller.CurrentRun.Health.Current > 0;
-        if (happening.Side != Side.Player)
+        if (runEvent.Side != Side.Player)
         {
-            if (happening.What == What.Hit && had && !hasHealth) gameOverReason = GameOverReason.OP_DAMAGE;
+            if (runEvent.Type == RunEventType.Hit && had && !hasHealth) gameOverReason = GameOverReason.OP_DAMAGE;
             return;
         }
-        switch (happening.What)
+        switch (runEvent.Type)
         {
-            case What.Missed:
-                (gameOverReason, missNoteTarget) = (GameOverReason.MISS_NOTE, controller.Feedback.BoxOf(happening.Note!));
+            case RunEventType.Missed:
+                (gameOverReason, missNoteTarget) = (GameOverReason.MISS_NOTE, controller.Feedback.BoxOf(runEvent.Note!));
                 break;
-            case What.Hurt:
-                (gameOverReason, touchNoteTarget) = (GameOverReason.HURT_NOTE, controller.Feedback.BoxOf(happening.Note!));
+            case RunEventType.TrapHit:
+                (gameOverReason, touchNoteTarget) = (GameOverReason.HURT_NOTE, controller.Feedback.BoxOf(runEvent.Note!));
                 break;
-            case What.Struck:
+            case RunEventType.StageChangedHealth:
                 gameOverReason = GameOverReason.NONE;
                 break;
-            case What.WrongTap:
-                (gameOverReason, wrongTouchedLane) = (GameOverReason.WRONG_NOTE, happening.Lane);
+            case RunEventType.WrongTap:
+                (gameOverReason, wrongTouchedLane) = (GameOverReason.WRONG_NOTE, runEvent.Lane);
                 break;
         }
     }

@@ -39,26 +39,26 @@ public sealed class ReplayGame : Component
         var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Go on for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
-        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, () => ui.AfterLoss.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
-        if (hint.Length > 0) panel.Words(hint, 34, Look.Muted, Align.Center).Node.Sized(768, 60).Top(480);
+        if (hint.Length > 0) panel.Caption(hint, 34, Theme.Muted, Align.Center).Node.Sized(768, 60).Top(480);
         return offer;
     }
 
     static Node Panel(Node canvas, string name, float height)
     {
-        var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 272 : 900, LossScenery.Aside);
+        var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 272 : 900, GameOverBackground.PanelOffsetX);
         panel.Name = name;
         panel.Active = false;
-        panel.Add(new Arrival(panel)); // taps that were meant for the lanes must not press a button
-        panel.Words("Keep singing?", 60, align: Align.Center, font: Look.Title).Node.Sized(768, 84).Top(40);
+        panel.Add(new FadeTransition(panel)); // taps that were meant for the lanes must not press a button
+        panel.Caption("Keep singing?", 60, align: Align.Center, font: Theme.Title).Node.Sized(768, 84).Top(40);
         return panel;
     }
 
     public void FreeRevival()
     {
-        if (TryAnswer()) ui.AfterLoss.Revive(half: !IsPractice && IsEarly(ui.controller));
+        if (TryAnswer()) ui.GameOverFlow.Revive(half: !IsPractice && IsEarly(ui.controller));
     }
 
     /// <summary>Declines the offer, so that the run ends as lost.</summary>
@@ -76,7 +76,7 @@ public sealed class ReplayGame : Component
     /// <summary>Closes the offer. Returns false if it has already been answered.</summary>
     bool TryAnswer()
     {
-        if (!Node.Active || !ui.AfterLoss.AwaitsAnswer) return false;
+        if (!Node.Active || !ui.GameOverFlow.AwaitsAnswer) return false;
         Node.Active = false;
         return true;
     }

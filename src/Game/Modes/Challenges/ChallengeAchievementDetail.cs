@@ -43,17 +43,17 @@ public sealed class ChallengeAchievementDetail : Component
     {
         page.DestroyChildren();
         var head = page.Box("head").Row(gap: 20);
-        head.Say("title", goal.Title, 56, font: Look.Title).KeepsLine = true;
-        head.Space().Rest();
+        head.TextBlock("title", goal.Title, 56, font: Theme.Title).PrefersOneLine = true;
+        head.Space().Flex();
         head.IconButton("close", "sand", 88, Hide).Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         var song = page.Box("song").Row(gap: 28);
         Portrait.Add(song, 180).Show(goal.Song?.opCharacterIcon ?? "");
-        var words = song.Box("words").Rest().Column(gap: 6);
-        words.Say("name", goal.Song?.songName ?? "", 46);
-        words.Say("singer", goal.Song?.singer ?? "", 36, Look.Muted);
-        words.Words(TextUtils.DifficultyName(goal.difficultMode), 36);
+        var words = song.Box("words").Flex().Column(gap: 6);
+        words.TextBlock("name", goal.Song?.songName ?? "", 46);
+        words.TextBlock("singer", goal.Song?.singer ?? "", 36, Theme.Muted);
+        words.Caption(TextUtils.DifficultyName(goal.difficultMode), 36);
 
-        page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Look.Cream);
+        page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).TextBlock("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Theme.Cream);
 
         var choices = page.Box("modes").Row(gap: 14);
         foreach (var way in goal.Modes) AddWay(choices, way, way == mode, () => Show(goal, closedBy, way));
@@ -63,20 +63,20 @@ public sealed class ChallengeAchievementDetail : Component
 
     void AddLock(ChallengeStop closedBy)
     {
-        var row = page.Plate("locked", "cell-locked").Row(gap: 20, least: 120, padding: new(20, 26, 28, 30));
-        row.Icon("lock", 60, Look.Mist);
+        var row = page.Plate("locked", "cell-locked").Row(gap: 20, minHeight: 120, padding: new(20, 26, 28, 30));
+        row.Icon("lock", 60, Theme.Mist);
         var goals = string.Join(" / ", closedBy.challengeAchievements.Select(goal => goal.Title));
-        row.Say("way", string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Opens after: {0}"), goals), 38, Look.Cream).Node.Rest();
+        row.TextBlock("way", string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Opens after: {0}"), goals), 38, Theme.Cream).Node.Flex();
     }
 
     static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)
     {
         // Single songs with rising notes have no button of their own
         var button = (PlayMode.Of(way)!.Button ?? RisingNotes.Story.Button)!;
-        var choice = choices.Plate(button.Caption, isChosen ? "chosen" : "well").Rest().Column(gap: 4, padding: new(16, 12, 18, 12));
+        var choice = choices.Plate(button.Caption, isChosen ? "chosen" : "well").Flex().Column(gap: 4, padding: new(16, 12, 18, 12));
         choice.Add(new Button { Click = choose });
-        choice.Box("icon").Row(along: 0.5f).Icon(button.Icon, 64, isChosen ? Look.Cream : Look.Ink);
-        choice.Words(button.Caption, 34, isChosen ? Look.Cream : Look.Ink, Align.Center);
+        choice.Box("icon").Row(align: 0.5f).Icon(button.Icon, 64, isChosen ? Theme.Cream : Theme.Ink);
+        choice.Caption(button.Caption, 34, isChosen ? Theme.Cream : Theme.Ink, Align.Center);
     }
 
     /// <summary>
@@ -85,14 +85,14 @@ public sealed class ChallengeAchievementDetail : Component
     void Play(ChallengeAchievement goal, GameMode mode)
     {
         if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // a song is being started
-        if (goal.Song is not { } song) ToastManager.Say("This song is not available right now.");
+        if (goal.Song is not { } song) ToastManager.Show("This song is not available right now.");
         else if (goal.IsPassedByAdvert)
-            Hub.WhenHere(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, () =>
+            Hub.WhenDownloaded(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, () =>
             {
                 Reward.ForAdvert(Start);
                 AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
             }));
-        else if (SceneFlow.IsThere(song, goal.difficultMode)) SceneFlow.WhenOnline(this, Start);
+        else if (SceneFlow.CheckAvailable(song, goal.difficultMode)) SceneFlow.WhenOnline(this, Start);
 
         void Start() => StartSong(goal, song, mode);
     }

@@ -15,7 +15,7 @@ namespace Hitline.Game.Modes;
 /// </summary>
 sealed class ChallengeController : SceneController
 {
-    const float Between = 18, PortraitSize = 190, Closed = 0.3f, CrestHeight = 80;
+    const float ColumnGap = 18, PortraitSize = 190, LockedAlpha = 0.3f, CrestHeight = 80;
 
     static readonly Color night = Color.Hex("#0E2B2E");
     /// <summary>Upper edges and colours of the hills in the background, the furthest one first.</summary>
@@ -29,7 +29,7 @@ sealed class ChallengeController : SceneController
     {
         AddHills(screen);
         var map = screen.Add<ChallengeController>();
-        screen.Head("Challenges", map.Leave);
+        screen.Header("Challenges", map.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
         map.road = screen.Page(top: 166, bottom: 0, gap: 0);
         map.detail = ChallengeAchievementDetail.Place(screen);
@@ -73,9 +73,9 @@ sealed class ChallengeController : SceneController
 
         var next = stop.nextChallenges;
         if (next.Count == 0) return;
-        var share = (width - Between * (next.Count - 1)) / next.Count;
+        var share = (width - ColumnGap * (next.Count - 1)) / next.Count;
         RoadPath.Add(way, width, share, next.Count);
-        var branches = way.Box("branches").Column(cells: next.Count, between: Between);
+        var branches = way.Box("branches").Column(cells: next.Count, cellGap: ColumnGap);
         var gate = stop.IsPassed || stop.HasSongs ? stop : before;
         foreach (var one in next) Add(branches.Box("branch").Column(), one, gate, share);
     }
@@ -84,18 +84,18 @@ sealed class ChallengeController : SceneController
     {
         var isLocked = closedBy is not null;
         // The padding leaves room for the frame of the keyboard focus
-        var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(20, 12, 20, 12));
-        var singer = cell.Box("row").Row(along: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
+        var cell = card.Box(goal.id).Flex().Column(gap: 12, padding: new(20, 12, 20, 12));
+        var singer = cell.Box("row").Row(align: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
         var portrait = Portrait.Add(singer, PortraitSize);
         portrait.Show(goal.Song?.opCharacterIcon ?? "");
         if (isLocked)
         {
-            portrait.Node.Add(new Group { Color = Color.White.Fade(Closed) });
-            AddMark("lock", Look.Mist, Look.Ink);
+            portrait.Node.Add(new Fader { Color = Color.White.Fade(LockedAlpha) });
+            AddMark("lock", Theme.Mist, Theme.Ink);
         }
-        else if (goal.IsPassed) AddMark(goal.IsPassedByAdvert ? "advert" : "check", Look.Leaf, Look.Cream);
-        else AddMark("play", Look.Brass, Look.Ink);
-        cell.Say("title", goal.Title, 38, isLocked ? Look.Mist : Look.Ink, Align.Center, Look.Title);
+        else if (goal.IsPassed) AddMark(goal.IsPassedByAdvert ? "advert" : "check", Theme.Leaf, Theme.Cream);
+        else AddMark("play", Theme.Brass, Theme.Ink);
+        cell.TextBlock("title", goal.Title, 38, isLocked ? Theme.Mist : Theme.Ink, Align.Center, Theme.Title);
         if (goal == ChallengeRoadMap.Instance.Playing) lastPlayed = cell;
         cell.Add(new Button { Click = () => detail.Show(goal, closedBy) });
         cell.Add<ButtonSound>();

@@ -10,7 +10,7 @@ sealed class ChallengeEnding : Ending
 {
     public GoalWatch Watch => field ??= new(Controller.Setup, Controller.CurrentRun, ChallengeRoadMap.Instance.Playing);
 
-    protected override string SceneAfter => SceneNames.SCENE_CHALLENGE_GAME_RESULT;
+    protected override string ResultSceneName => SceneNames.SCENE_CHALLENGE_GAME_RESULT;
 
     /// <summary>If the goal can no longer be reached, shows why and then the result, without an offer to continue.</summary>
     public override void PreGameOver()
@@ -24,5 +24,5 @@ sealed class ChallengeEnding : Ending
         Controller.gameUI!.PreGameOver(() => GoToResultScreen(RunResult.CHALLENGE_BROKEN));
     }
 
-    protected override void Store(RunResult result) => Watch.Store(result);
+    protected override void SaveResult(RunResult result) => Watch.Save(result);
 }

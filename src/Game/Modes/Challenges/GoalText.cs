@@ -16,21 +16,21 @@ sealed class GoalText : TextTranslatorUI
 
     public static void Place(GameUI ui)
     {
-        var plate = ui.underBars.Box("goal").Row(along: 0.5f).Plate("plate", "toast");
+        var plate = ui.underBars.Box("goal").Row(align: 0.5f).Plate("plate", "toast");
         plate.Add(new Row { FitsWidth = true, Padding = new(12, 24, 14, 24) });
-        plate.Add(new GoalText { Ui = ui, textUI = plate.Say("text", "", 34, Look.Cream) });
+        plate.Add(new GoalText { Ui = ui, textUI = plate.TextBlock("text", "", 34, Theme.Cream) });
     }
 
     protected override void OnCreate()
     {
         var watch = ((ChallengeEnding)Ui.controller.Ending).Watch;
-        Ui.controller.Happened += _ => watch.Look();
+        Ui.controller.RunEventRaised += _ => watch.Check();
     }
 
     protected override void OnLateFrame()
     {
         var play = Ui.controller.CurrentRun.Tally.Result;
-        var reading = goal.Reading(play);
+        var reading = goal.ResultHash(play);
         if (reading == shown) return;
         shown = reading;
         textUI!.Text = goal.DescribeResult(play);

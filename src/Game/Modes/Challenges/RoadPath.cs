@@ -35,5 +35,5 @@ static class RoadPath
         }
     }
 
-    static Node Piece(this Node path, string piece) => path.Picture(piece, Look.Picture($"road-{piece}")).Node;
+    static Node Piece(this Node path, string piece) => path.Picture(piece, Theme.Picture($"road-{piece}")).Node;
 }

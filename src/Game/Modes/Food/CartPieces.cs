@@ -22,10 +22,10 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
         var song = table.currentDisk!.song;
         var own = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
         var stage = StageRecord.Read(FoodScreen.Stage);
-        stage.Host(own);
+        stage.UseSongOf(own);
         (stage.mapDataConfig, stage.mapDataConfigV2, stage.dish) = (own.mapDataConfig, own.mapDataConfigV2, own.dish);
         stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
-        var setup = RunSetup.Of(new(new(song), GameMode.Food, table.Difficulty), stage) with { Number = LevelController.ins.listSong.IndexOf(song), Health = table.Health };
+        var setup = RunSetup.Of(new(new(song), GameMode.Food, table.Difficulty), stage) with { SongIndex = LevelController.ins.listSong.IndexOf(song), Health = table.Health };
         (table.Health.MissDamage, table.Health.WrongTapDamage) = (setup.MissDamage(table.Difficulty), setup.WrongTapDamage(table.Difficulty));
         return setup;
     }
@@ -40,7 +40,7 @@ sealed class CartScript : Script
 
     public override void Begin()
     {
-        singer = HungrySinger.Seat(Controller.mapData);
+        singer = HungrySinger.Place(Controller.mapData);
         Controller.StageCamera.IsStill = true;
         if (Controller.mapData.opPlayer is not { } guest) return;
         guest.SetSortingOrder(DiskView.GuestOrder);
@@ -57,7 +57,7 @@ sealed class CartAnimations : StageAnimations
 
     public override void Play(List<Node> animations, string music, Action whenDone)
     {
-        if (Controller.CurrentRun.IsOver && !IsLeftOut) Controller.Run(Controller.CurrentRun.IsLost ? Sink(whenDone) : Leave(whenDone));
+        if (Controller.CurrentRun.IsOver && !IsSkipped) Controller.Run(Controller.CurrentRun.IsLost ? Sink(whenDone) : Leave(whenDone));
         else whenDone();
     }
 
@@ -79,7 +79,7 @@ sealed class CartAnimations : StageAnimations
 }
 
 /// <summary>Returns to the table after a won song. A loss leads to the offer to continue, and then to the result.</summary>
-sealed class CartEnding(FoodTable table, Action<GameController> goOn, Action leave) : Ending
+sealed class CartEnding(FoodTable table, Action<GameController> onContinue, Action leave) : Ending
 {
     public override void GoToHome()
     {
@@ -87,11 +87,11 @@ sealed class CartEnding(FoodTable table, Action<GameController> goOn, Action lea
         leave();
     }
 
-    protected override string SceneAfter => SceneNames.SCENE_FOOD_GAME_RESULT;
+    protected override string ResultSceneName => SceneNames.SCENE_FOOD_GAME_RESULT;
 
-    protected override void Store(RunResult result) => HandOver.Store(Controller.Setup, Controller.CurrentRun, result, dishes: table.totalDisk);
+    protected override void SaveResult(RunResult result) => ResultSaver.Save(Controller.Setup, Controller.CurrentRun, result, dishes: table.totalDisk);
 
-    protected override void OnEndAnimationsDone() => AdsManager.GoOnAfterAdvert(isMain: true, () => goOn(Controller));
+    protected override void OnEndAnimationsDone() => AdsManager.ContinueAfterAd(isMain: true, () => onContinue(Controller));
 
     protected override void ShowGameOver() => CheckAndShowRevivalPopup();
 }
@@ -101,11 +101,11 @@ static class CartHud
     public static IRunScreen Place(Node scene, GameController controller)
     {
         var ui = UprightHud.Place(scene, controller);
-        ui.Line = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
-        ui.healthBar.ShowsMost = true;
+        ui.InfoFormat = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+        ui.healthBar.ShowsMaximum = true;
         (ui.pause.restart.Text, ui.pause.leave.Text) = ("New visit", "Leave the cart");
         // Hides the buttons for leaving, so that players who give up see the result first
-        foreach (var way in ui.AfterLoss.Scenery.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false;
+        foreach (var way in ui.GameOverFlow.Background.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false;
         return ui;
     }
 }

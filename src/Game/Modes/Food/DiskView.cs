@@ -16,7 +16,7 @@ sealed class DiskView : Component, ITickable
     /// <summary>Order of the singer on a plate.</summary>
     public const int GuestOrder = Order + 100;
 
-    const float Scale = 0.86f, High = 2.2f, FallSeconds = 0.3f, LiftSeconds = 0.45f, EatSeconds = 0.5f, Arc = 160 / Measures.PixelsPerUnit;
+    const float Scale = 0.86f, High = 2.2f, FallSeconds = 0.3f, LiftSeconds = 0.45f, EatSeconds = 0.5f, Arc = 160 / Metrics.PixelsPerUnit;
     const int BeatsBetweenRattles = 6;
 
     /// <summary>Positions of the plates in screen pixels.</summary>
@@ -37,7 +37,7 @@ sealed class DiskView : Component, ITickable
     public static DiskView Build(Node scene, Disk disk, int number)
     {
         var (x, y) = PixelsOf(number);
-        var node = new Node($"plate {number + 1}", scene) { LocalPosition = new((x - 540) / Measures.PixelsPerUnit, Measures.HeightAt(y)) };
+        var node = new Node($"plate {number + 1}", scene) { LocalPosition = new((x - 540) / Metrics.PixelsPerUnit, Metrics.HeightAt(y)) };
         Picture("plate", "plate", Order);
         var cover = Picture("cover", covers[number % covers.Length], Order + 400).Node;
         return node.Add(new DiskView { Disk = disk, number = number, diskUp = cover, sprFood = Picture("dish", "", Order + 300) });

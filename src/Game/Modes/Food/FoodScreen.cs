@@ -34,28 +34,28 @@ public sealed class FoodScreen : Component
     public static FoodScreen Build(Node scene, FoodTable table, Action<Disk> touched, Action skipped, Action left)
     {
         var node = new Node("table", scene);
-        View.Stage.Film(node, "stage camera", new() { IsMain = true, Layers = Layers.Map });
-        View.Field.Film(node, "front camera", new() { Layers = Layers.Field, Order = 1 });
+        View.Stage.AddCamera(node, "stage camera", new() { IsMain = true, Layers = Layers.Map });
+        View.Field.AddCamera(node, "front camera", new() { Layers = Layers.Field, Order = 1 });
         var stage = StageBuilder.Build(StageRecord.Read(Stage));
         stage.Node.SetParent(node, keepWorldPlace: false);
         MenuStage.PlayMusic(node, Tune.Menu);
 
-        var screen = new FoodScreen { Singer = HungrySinger.Seat(stage), Beat = MenuStage.AddBeat(node, Tune.Menu) };
-        screen.Beat.AddRange(stage.MovingOnBeat);
+        var screen = new FoodScreen { Singer = HungrySinger.Place(stage), Beat = MenuStage.AddBeat(node, Tune.Menu) };
+        screen.Beat.AddRange(stage.BeatListeners);
         var canvas = node.Canvas("table");
         canvas.Add(new BackKey { Press = left });
-        canvas.Head("Food cart", left);
+        canvas.Header("Food cart", left);
         var count = canvas.Plate("eaten", "pill").Sized(190, 84).TopRight(36, 42);
-        count.Icon("food", 56, Look.Cream).Left(28);
-        screen.eaten = count.Line("count", 42, Look.Cream, Align.Center, Look.Title);
+        count.Icon("food", 56, Theme.Cream).Left(28);
+        screen.eaten = count.Text("count", 42, Theme.Cream, Align.Center, Theme.Title);
         screen.eaten.Node.Sized(90, 60).Right(20);
         var bar = SelectedCosmetics.Instance.HealthBarPage;
         screen.healthBar = HealthBar.Build(canvas, bar);
         screen.healthBar.Node.TopLeft(36, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
         // There is no opponent to whom the missing health belongs
-        (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Look.Sand);
-        screen.healthBar.ShowsMost = true;
+        (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Theme.Sand);
+        screen.healthBar.ShowsMaximum = true;
         screen.healthBar.Init(table.Health);
 
         for (var i = 0; i < table.disks.Count; i++)
@@ -69,7 +69,7 @@ public sealed class FoodScreen : Component
         screen.hand = canvas.Picture("hand", Atlas.Get("run")["hand"]).Node;
         screen.hand.MakeArea().Pivot = Atlas.Get("run")["hand"].Pivot;
         screen.hand.Active = false;
-        screen.hand.Add<Beckoning>();
+        screen.hand.Add<PulseMotion>();
         return node.Add(screen);
     }
 
@@ -77,32 +77,32 @@ public sealed class FoodScreen : Component
     {
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         card = page.Section("dish", gap: 20, padding: new(30, 36, 36, 36));
-        var row = card.Box("row").Row(gap: 30, least: 190);
+        var row = card.Box("row").Row(gap: 30, minHeight: 190);
         dish = row.Picture("picture", Atlas.Get("food")["food-rice"]);
-        var words = row.Box("words").Rest().Column(gap: 4);
-        dishName = words.Line("name", 54, font: Look.Title);
-        dishText = words.Line("text", 36, Look.Muted);
+        var words = row.Box("words").Flex().Column(gap: 4);
+        dishName = words.Text("name", 54, font: Theme.Title);
+        dishText = words.Text("text", 36, Theme.Muted);
         dishText.Wraps = true;
         var eat = card.Button("Eat", "main", () => touched(served!));
         eat.Node.Tall(150);
-        var content = eat.Content!.Box("row").Stretch().Row(gap: 20, along: 0.5f);
-        content.Words("Eat", 60, font: Look.Title);
-        content.Icon("heart", 60, Look.Ink);
-        dishWorth = content.Line("worth", 60, font: Look.Title);
+        var content = eat.Content!.Box("row").Stretch().Row(gap: 20, align: 0.5f);
+        content.Caption("Eat", 60, font: Theme.Title);
+        content.Icon("heart", 60, Theme.Ink);
+        dishWorth = content.Text("worth", 60, font: Theme.Title);
 
         var steps = page.Section("steps", gap: 30, padding: new(40, 44, 44, 44));
         Step("hand", "Lift a cover.");
         Step("song", "Sing the short song under it.");
         Step("food", "Eat the dish you get: nothing else gives health.");
-        skip = page.Box("skip").Row(along: 1);
+        skip = page.Box("skip").Row(align: 1);
         skip.Button("Skip", "dusk", 38, skipped, "skip").Node.Sized(360, 108);
         card.Active = false;
 
         void Step(string icon, string english)
         {
-            var step = steps.Box(icon).Row(gap: 34, least: 96);
-            step.Icon(icon, 76, Look.Ink);
-            step.Paragraph(english, 44).Node.Rest();
+            var step = steps.Box(icon).Row(gap: 34, minHeight: 96);
+            step.Icon(icon, 76, Theme.Ink);
+            step.Paragraph(english, 44).Node.Flex();
         }
     }
 
@@ -116,9 +116,9 @@ public sealed class FoodScreen : Component
         if (served is { food: { } food })
         {
             dish.Sprite = Atlas.Get("food")[food.drawing];
-            dishName.ShowTranslated(food.name, Look.Title);
+            dishName.ShowTranslated(food.name, Theme.Title);
             dishText.ShowTranslated(food.text);
-            dishWorth.Text = string.Create(CultureInfo.InvariantCulture, $"+{served.Worth}");
+            dishWorth.Text = string.Create(CultureInfo.InvariantCulture, $"+{served.HealthValue}");
         }
         ShowHealth();
 

@@ -25,14 +25,14 @@ public sealed class HungrySinger : Component
     Vector2 seat;
 
     /// <summary>Prepares the stage of the cart: adds its posts and gives the singer a bib.</summary>
-    public static HungrySinger Seat(MapData stage)
+    public static HungrySinger Place(MapData stage)
     {
         foreach (var x in (float[])[-520, 520])
-            new Node("post", stage.Node) { Layer = Layers.Map, LocalPosition = new(x / Measures.PixelsPerUnit, Measures.HeightAt(600)) }.Add(new SpriteView
+            new Node("post", stage.Node) { Layer = Layers.Map, LocalPosition = new(x / Metrics.PixelsPerUnit, Metrics.HeightAt(600)) }.Add(new SpriteView
             {
-                Sprite = Sprite.Plain, Size = new(40 / Measures.PixelsPerUnit, 600 / Measures.PixelsPerUnit), Color = Color.Hex("#4A2A33"), Order = Layers.BackdropOrder + 1,
+                Sprite = Sprite.White, Size = new(40 / Metrics.PixelsPerUnit, 600 / Metrics.PixelsPerUnit), Color = Color.Hex("#4A2A33"), Order = Layers.BackdropOrder + 1,
             });
-        MenuStage.Calm(stage);
+        MenuStage.AddCalmWater(stage);
         var singer = stage.myPlayer!;
         var bib = new Node("bib", singer.Node.Child("body")) { Layer = Layers.Map, LocalPosition = chest, LocalScale = new(BibScale) };
         bib.Add(new SpriteView { Sprite = Atlas.Get("food")["bib"], Order = Layers.PlayerOrder + 50 });

@@ -15,14 +15,14 @@ public sealed class GunController : Component
     /// <summary>Speed of the sight in autoplay, as a fraction of the remaining distance per second.</summary>
     const float OwnSpeed = 24;
 
-    const int Order = Orders.Splashes - 100;
+    const int Order = DrawOrders.Splashes - 100;
 
     static readonly Vector2 foot = new(0, -BelowLine);
 
     readonly GunRecord? record = GunsConfig.Load().Current;
     readonly SoundSource shotSound = new();
     Sound? sound;
-    Gun gun = null!;
+    GunInput gun = null!;
     Node sight = null!, model = null!;
     SpriteView[] shots = [];
     float sinceShot = ShotSeconds;
@@ -33,8 +33,8 @@ public sealed class GunController : Component
     /// <summary>Attaches everything to the hit line, whose targets are hidden.</summary>
     protected override void OnCreate()
     {
-        gun = (Gun)game.CurrentRun.Hands;
-        game.Happened += Hear;
+        gun = (GunInput)game.CurrentRun.Input;
+        game.RunEventRaised += OnRunEvent;
         game.Feedback.TapArea.HideTargets();
         var (line, art) = (game.Feedback.TapArea.Node, Atlas.Get("shooting"));
         sight = new Node("sight", line);
@@ -49,15 +49,15 @@ public sealed class GunController : Component
         Aim();
     }
 
-    void Hear(Happening happening)
+    void OnRunEvent(RunEvent runEvent)
     {
-        if (happening.Side != Side.Player || happening.Note is not { } note) return;
-        if (happening.What == What.Hit)
+        if (runEvent.Side != Side.Player || runEvent.Note is not { } note) return;
+        if (runEvent.Type == RunEventType.Hit)
         {
             if (note.IsLong) held++;
             Shoot();
         }
-        else if (happening.What == What.HoldEnded) held--;
+        else if (runEvent.Type == RunEventType.HoldEnded) held--;
     }
 
     void Shoot()
@@ -79,7 +79,7 @@ public sealed class GunController : Component
 
     void Aim()
     {
-        var x = !gun.PlaysItself(Side.Player) ? gun.SightX
+        var x = !gun.IsAutoPlayed(Side.Player) ? gun.SightX
             : sinceShot < ShotSeconds ? sight.LocalPosition.X
             : float.Lerp(sight.LocalPosition.X, NextX, Math.Min(1, OwnSpeed * GameTime.Delta));
         var (done, way) = (Math.Min(1, sinceShot / ShotSeconds), Vector2.Normalize(new Vector2(x, 0) - foot));
@@ -104,7 +104,7 @@ public sealed class GunController : Component
         {
             var (lanes, x, first) = (game.CurrentRun.Lanes, sight.LocalPosition.X, double.PositiveInfinity);
             for (var i = 0; i < lanes.InPlay.Count; i++)
-                if (lanes.InPlay[i] is { Side: Side.Player, State: NoteState.Held or NoteState.Coming, Hurts: false } note && note.Start < first)
+                if (lanes.InPlay[i] is { Side: Side.Player, State: NoteState.Held or NoteState.Coming, IsTrap: false } note && note.Start < first)
                     (first, x) = (note.Start, lanes[Side.Player].LaneX[note.Lane]);
             return x;
         }

@@ -22,11 +22,11 @@ public sealed class SelectGunController : Component
         panel.Top(430).Column(gap: 22, padding: new(44, 56, 56, 56)).Title("Guns", select.Hide);
         var row = panel.Box("gun").Row(gap: 20);
         row.IconButton("previous", "sand", 110, select.PrevGun);
-        select.picture = row.Plate("well", "well").Tall(460).Rest().Box("picture").Center().Add(new Image());
+        select.picture = row.Plate("well", "well").Tall(460).Flex().Box("picture").Center().Add(new Image());
         row.IconButton("next", "sand", 110, select.NextGun);
-        select.name = panel.Line("name", 52, align: Align.Center, font: Look.Title);
-        select.text = panel.Line("text", 36, align: Align.Center);
-        select.guideText = panel.Line("guide", 34, Look.Muted, Align.Center);
+        select.name = panel.Text("name", 52, align: Align.Center, font: Theme.Title);
+        select.text = panel.Text("text", 36, align: Align.Center);
+        select.guideText = panel.Text("guide", 34, Theme.Muted, Align.Center);
         foreach (var label in (Label[])[select.name, select.text, select.guideText]) label.Wraps = true;
         select.btnSelectGun = panel.Button("Select", "main", 54, select.SelectGun, "advert").Node.Tall(150);
         return cover.Add(select);
@@ -63,7 +63,7 @@ public sealed class SelectGunController : Component
         var isCurrent = gun == guns.Current;
         picture.Sprite = Atlas.Get("shooting")[gun.drawing];
         picture.Node.Sized(picture.Sprite.Size.X, picture.Sprite.Size.Y);
-        name.ShowTranslated(gun.name, Look.Title);
+        name.ShowTranslated(gun.name, Theme.Title);
         text.ShowTranslated(gun.text);
         guideText.ShowTranslated(isCurrent ? "You are selected this gun" : "Watch an ads to try this gun");
         btnSelectGun.Active = !isCurrent;

@@ -13,21 +13,21 @@ namespace Hitline.Game.Modes;
 sealed class SightLayout : Layout
 {
     /// <summary>Maximum distance of the sight from the centre, in world units.</summary>
-    const float Reach = 2.5f;
+    const float MaxDistance = 2.5f;
 
     /// <summary>Speed of the sight relative to the finger, which can reach all lanes within half of the screen's width.</summary>
     const float FingerSpeed = 2;
 
     float speed = 1, offset;
 
-    Gun Gun => (Gun)Controller.CurrentRun.Hands;
+    GunInput Gun => (GunInput)Controller.CurrentRun.Input;
 
     public override LaneKeys? KeysOf(Side side) => null;
     protected override float HeightOf(float chosen) => GameConfig.SHOTTING_GAME_LINE_POS_Y;
     protected override Field NewField(Side side, float chosen) => base.NewField(side, GameConfig.SHOTTING_GAME_LINE_POS_Y);
 
-    protected override (Side Side, float X, bool Presses) Understand(Vector2 at) =>
-        (Side.Player, Math.Clamp(at.X * speed + offset, -Reach, Reach), true);
+    protected override (Side Side, float X, bool Presses) ResolveTouch(Vector2 at) =>
+        (Side.Player, Math.Clamp(at.X * speed + offset, -MaxDistance, MaxDistance), true);
 
     public override void Read(in Touch touch)
     {

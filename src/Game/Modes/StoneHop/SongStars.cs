@@ -27,13 +27,13 @@ sealed class SongStars : Component
         for (var i = 0; i < shares.Length; i++)
         {
             var star = place.Node.Icon("star-on", Size, unlit);
-            star.MakeArea().From = star.MakeArea().To = new(shares[i], 0.5f);
+            star.MakeArea().AnchorMin = star.MakeArea().AnchorMax = new(shares[i], 0.5f);
             place.stars[i] = star.Get<Image>()!;
         }
     }
 
     /// <summary>Returns how many stars the run has reached.</summary>
-    public static int Reached(Run run)
+    public static int CountReached(Run run)
     {
         var reached = 0;
         while (reached < shares.Length && run.Now - run.Start >= shares[reached] * (run.End - run.Start)) reached++;
@@ -42,9 +42,9 @@ sealed class SongStars : Component
 
     protected override void OnFrame()
     {
-        var reached = Reached(controller.CurrentRun);
+        var reached = CountReached(controller.CurrentRun);
         if (reached == shown) return;
-        for (var i = 0; i < stars.Length; i++) stars[i].Color = i < reached ? Look.Brass : unlit;
+        for (var i = 0; i < stars.Length; i++) stars[i].Color = i < reached ? Theme.Brass : unlit;
         if (reached > shown) Pop(stars[reached - 1].Node);
         shown = reached;
     }

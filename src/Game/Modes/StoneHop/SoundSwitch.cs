@@ -42,7 +42,7 @@ sealed class SoundSwitch : Component
 
     void Show()
     {
-        icon.Sprite = Look.Picture(SettingController.HoppingSound ? "icon-sound-on" : "icon-sound-off");
+        icon.Sprite = Theme.Picture(SettingController.HoppingSound ? "icon-sound-on" : "icon-sound-off");
         Sounds(SettingController.HoppingSound);
     }
 }

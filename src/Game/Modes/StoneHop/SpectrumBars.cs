@@ -23,7 +23,7 @@ sealed class SpectrumBars : Visual
     public required Func<SoundSource> Music { get; init; }
 
     public static void Place(Node stage, Func<SoundSource> music) =>
-        new Node("spectrum", stage) { LocalPosition = new(0, Measures.WaterLine + BehindDeck) }.Add(new SpectrumBars { Music = music, Order = Layers.CompanionOrder - 1 });
+        new Node("spectrum", stage) { LocalPosition = new(0, Metrics.WaterLine + BehindDeck) }.Add(new SpectrumBars { Music = music, Order = Layers.CompanionOrder - 1 });
 
     protected override void OnLateFrame()
     {
@@ -43,7 +43,7 @@ sealed class SpectrumBars : Visual
         for (var i = 0; i < Bars; i++)
         {
             var left = (i - Bars / 2f) * (Width + Gap);
-            list.Add(Sprite.Plain, place, left, 0, left + Width, Foot + heights[i], rgba);
+            list.Add(Sprite.White, place, left, 0, left + Width, Foot + heights[i], rgba);
         }
     }
 

@@ -19,11 +19,11 @@ static class StoneHopCamera
     const float Bend = Height / ((Behind + Horizon) * (Behind + Horizon));
 
     /// <summary>Height at which everything far away would meet if the road were straight.</summary>
-    const float VanishingLine = Measures.WaterLine + 2 * Zoom * Height / (Behind + Horizon);
+    const float VanishingLine = Metrics.WaterLine + 2 * Zoom * Height / (Behind + Horizon);
 
     /// <summary>Returns the length of a road unit in units of the play field, at a distance from the ball.</summary>
     public static float Scale(float on) => Zoom / (Behind + on);
 
-    public static Vector2 Place(float across, float up, float on) =>
+    public static Vector2 Project(float across, float up, float on) =>
         new(across * Scale(on), VanishingLine - Scale(on) * (Height - up + Bend * (Behind + on) * (Behind + on)));
 }

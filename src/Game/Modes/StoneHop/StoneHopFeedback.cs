@@ -20,25 +20,25 @@ sealed class StoneHopFeedback : Feedback
         Field = new Node("field", Controller.Node); // the road stays visible when the field is hidden
         view = new Node("road", Controller.Node).Add(new StoneHopView
         {
-            Playing = Controller.CurrentRun, Skin = NoteSkin.Chosen(Controller.Setup.Stage), Beat = Controller.musicController.levelData.TimePerBeat,
+            CurrentRun = Controller.CurrentRun, Skin = NoteSkin.Chosen(Controller.Setup.Stage), Beat = Controller.musicController.levelData.TimePerBeat,
         });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
         var keys = KeyCaps.Build(Field, keyX, Controller.Layout.KeysOf(Side.Player), steps);
         keys.Node.Active = false; // the start button is in their place until the song begins
-        Controller.CountInBegins += () => keys.Follow(Controller.Layout.KeysY, isShown: true);
+        Controller.CountInStarted += () => keys.Follow(Controller.Layout.KeysY, isShown: true);
         SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
     }
 
-    public override void Show(in Happening happening)
+    public override void Show(in RunEvent runEvent)
     {
         // The camera turns to the singer of the next note in advance
-        if (happening.What == What.AtLine) Singing.Show(happening with { Note = ((StoneHopCourse)Controller.CurrentRun.Course).Coming ?? happening.Note });
-        else if (happening is { What: What.Missed, Note: { } note }) Singing.Miss(happening.Side, happening.Lane, note.Data.note_tag);
-        else Singing.Show(happening);
-        view.Show(happening);
+        if (runEvent.Type == RunEventType.AtLine) Singers.Show(runEvent with { Note = ((StoneHopCourse)Controller.CurrentRun.Course).NextNote ?? runEvent.Note });
+        else if (runEvent is { Type: RunEventType.Missed, Note: { } note }) Singers.Miss(runEvent.Side, runEvent.Lane, note.Data.note_tag);
+        else Singers.Show(runEvent);
+        view.Show(runEvent);
     }
 
-    public override void Place()
+    public override void UpdateNotes()
     {
     }
 }

@@ -18,14 +18,14 @@ static class StoneHopHud
     {
         var ui = UprightHud.Place(scene, controller);
         SongStars.Place(ui.timeBar, controller);
-        SoundSwitch.Place(ui.pause.Node.Child("panel")!, Sound).TopRight(36, 36).Apart();
+        SoundSwitch.Place(ui.pause.Node.Child("panel")!, Sound).TopRight(36, 36).Floating();
         var foot = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
-        var loading = foot.Words("Loading…", 48, Look.Cream, Align.Center).Node.Stretch();
+        var loading = foot.Caption("Loading…", 48, Theme.Cream, Align.Center).Node.Stretch();
         var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
-        start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<Steering>();
+        start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<SteeringHint>();
         start.Active = false;
         ((StoneHopLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
-        controller.CountInBegins += () =>
+        controller.CountInStarted += () =>
         {
             foot.Active = false;
             Sound(SettingController.HoppingSound);
@@ -39,7 +39,7 @@ static class StoneHopHud
 }
 
 /// <summary>Moves a hand from side to side, to show the player how to steer.</summary>
-sealed class Steering : Component
+sealed class SteeringHint : Component
 {
     const float Way = 210, Speed = 2.4f;
 

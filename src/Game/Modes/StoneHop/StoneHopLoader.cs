@@ -9,11 +9,11 @@ sealed class StoneHopLoader : Loader
     /// <summary>Raised when the song can be started.</summary>
     public event Action? Ready;
 
-    protected override bool OpensNear => false;
+    protected override bool StartsZoomedIn => false;
 
     protected override void StartRun()
     {
-        if (Controller.StageAnimations.IsLeftOut) base.StartRun(); // there is no player to press the button
+        if (Controller.StageAnimations.IsSkipped) base.StartRun(); // there is no player to press the button
         else if (IsDone) Ready?.Invoke();
     }
 }

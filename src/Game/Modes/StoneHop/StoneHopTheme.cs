@@ -7,29 +7,29 @@ namespace Hitline.Game.Modes;
 /// <summary>The colour of everything around the platforms, which changes between four colours during the song.</summary>
 sealed class StoneHopTheme
 {
-    const float Seconds = 2;
+    const float ChangeSeconds = 2;
 
     static readonly Color[] colors = [Color.Hex("#216F6A"), Color.Hex("#5D23DE"), Color.Hex("#0440FF"), Color.Hex("#B32739")];
 
     int current;
-    float age = Seconds;
+    float age = ChangeSeconds;
     Color from;
 
     public StoneHopTheme() => from = colors[current];
 
-    public Color Color => Color.Lerp(from, colors[current], age / Seconds);
+    public Color Color => Color.Lerp(from, colors[current], age / ChangeSeconds);
 
     /// <summary>Returns a dark colour with the given share of the theme's colour.</summary>
-    public Color Shade(float share) => Color.Lerp(Look.Deep, Color.Lerp(Color, Look.Mist, 0.1f), share);
+    public Color Shade(float share) => Color.Lerp(Theme.Deep, Color.Lerp(Color, Theme.Mist, 0.1f), share);
 
     /// <summary>Fades to another colour.</summary>
     /// <param name="atOnce">Whether to change without a fade, as nothing has been visible yet.</param>
     public void Change(bool atOnce = false)
     {
         from = Color;
-        current = (current + Dice.Common.Int(1, colors.Length)) % colors.Length;
-        age = atOnce ? Seconds : 0;
+        current = (current + Dice.Shared.Int(1, colors.Length)) % colors.Length;
+        age = atOnce ? ChangeSeconds : 0;
     }
 
-    public void Advance() => age = Math.Min(Seconds, age + GameTime.Delta);
+    public void Advance() => age = Math.Min(ChangeSeconds, age + GameTime.Delta);
 }

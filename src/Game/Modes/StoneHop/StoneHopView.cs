@@ -21,14 +21,14 @@ sealed class StoneHopView : Visual
 
     readonly Sprite[] drum = [.. drums.Select(name => Atlas.Get("hopping")[name])];
     readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow"), ring = Picture("ring"), arrows = Picture("moving");
-    readonly Sprite star = Look.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern"), dot = Atlas.Get("run")["dot"];
+    readonly Sprite star = Theme.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern"), dot = Atlas.Get("run")["dot"];
     readonly StoneHopTheme theme = new();
     readonly (float X, double Age)[] rings = new (float, double)[4];
     readonly (double Time, float X, float Height)[] trail = new (double, float, float)[12];
     int nextRing, nextDot, stars;
     double sinceMiss = double.PositiveInfinity, sinceFall = -1;
 
-    public required Run Playing { get; init; }
+    public required Run CurrentRun { get; init; }
     /// <summary>The look of the notes, which are painted on the platforms.</summary>
     public required NoteSkin Skin { get; init; }
 
@@ -38,20 +38,20 @@ sealed class StoneHopView : Visual
     /// <summary>Raised when the ball lands on a platform with a star.</summary>
     public event Action? StarTaken;
 
-    StoneHopCourse Road => (StoneHopCourse)Playing.Course;
+    StoneHopCourse Road => (StoneHopCourse)CurrentRun.Course;
 
     static Sprite Picture(string name) => Atlas.Get("hopping")[name];
 
-    public void Show(in Happening happening)
+    public void Show(in RunEvent runEvent)
     {
-        if (happening.What == What.Died) sinceFall = 0;
-        if (happening.Side != Side.Player) return;
+        if (runEvent.Type == RunEventType.Died) sinceFall = 0;
+        if (runEvent.Side != Side.Player) return;
         // Never more than three flashes a second
-        if (happening.What == What.Missed) sinceMiss = sinceMiss < Blinks * BlinkSeconds ? sinceMiss % BlinkSeconds : 0;
-        if (happening.What != What.Hit) return;
+        if (runEvent.Type == RunEventType.Missed) sinceMiss = sinceMiss < Blinks * BlinkSeconds ? sinceMiss % BlinkSeconds : 0;
+        if (runEvent.Type != RunEventType.Hit) return;
         rings[nextRing] = ((float)Road.BallX, 0);
         nextRing = (nextRing + 1) % rings.Length;
-        if (HasStar(Road.At)) Listeners.Tell(ref StarTaken, this);
+        if (HasStar(Road.At)) Listeners.Raise(ref StarTaken, this);
     }
 
     protected override void OnCreate()
@@ -65,17 +65,17 @@ sealed class StoneHopView : Visual
         var delta = GameTime.Delta;
         for (var i = 0; i < rings.Length; i++) rings[i].Age += delta;
         sinceMiss += delta;
-        if (Road.Platforms.Count > 0 && Math.Abs(Playing.Now - trail[(nextDot + trail.Length - 1) % trail.Length].Time) > DotSeconds) LeaveDot();
-        if (!Playing.IsLost) sinceFall = -1;
+        if (Road.Platforms.Count > 0 && Math.Abs(CurrentRun.Now - trail[(nextDot + trail.Length - 1) % trail.Length].Time) > DotSeconds) AddTrailDot();
+        if (!CurrentRun.IsLost) sinceFall = -1;
         else if (sinceFall >= 0) sinceFall += delta;
         theme.Advance();
-        if (SongStars.Reached(Playing) is var reached && reached > stars) theme.Change();
-        stars = SongStars.Reached(Playing);
+        if (SongStars.CountReached(CurrentRun) is var reached && reached > stars) theme.Change();
+        stars = SongStars.CountReached(CurrentRun);
     }
 
-    void LeaveDot()
+    void AddTrailDot()
     {
-        trail[nextDot] = (Playing.Now, (float)Road.BallX, (float)Road.BallHeight);
+        trail[nextDot] = (CurrentRun.Now, (float)Road.BallX, (float)Road.BallHeight);
         nextDot = (nextDot + 1) % trail.Length;
     }
 
@@ -93,21 +93,21 @@ sealed class StoneHopView : Visual
 
     void PaintGround(DrawList list, in Matrix3x2 place)
     {
-        var (horizon, side) = (StoneHopCamera.Place(0, 0, StoneHopCamera.Horizon).Y, 2 * RoadEdge);
+        var (horizon, side) = (StoneHopCamera.Project(0, 0, StoneHopCamera.Horizon).Y, 2 * RoadEdge);
         list.Add(place, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), DrawList.Pack(theme.Shade(0.2f)));
-        var (dark, light, brass) = (DrawList.Pack(theme.Shade(0.34f)), DrawList.Pack(theme.Shade(0.46f)), DrawList.Pack(Look.Brass));
+        var (dark, light, brass) = (DrawList.Pack(theme.Shade(0.34f)), DrawList.Pack(theme.Shade(0.46f)), DrawList.Pack(Theme.Brass));
         var far = StoneHopCamera.Horizon;
         for (var i = 1; i <= Strips; i++)
         {
             // On the screen, each strip is a little longer than the one behind it
             var share = 1 - (float)i / Strips;
             var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
-            for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth) Patch(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
+            for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth) AddQuad(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
             for (var soft = 2; soft >= 0; soft--) // a hard slanted edge would look like stairs
             {
-                var (beyond, color) = (soft * 0.03f, soft == 0 ? brass : DrawList.Pack(Look.Brass.Fade(0.4f)));
-                Patch(list, place, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
-                Patch(list, place, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
+                var (beyond, color) = (soft * 0.03f, soft == 0 ? brass : DrawList.Pack(Theme.Brass.Fade(0.4f)));
+                AddQuad(list, place, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
+                AddQuad(list, place, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
             }
             far = near;
         }
@@ -119,19 +119,19 @@ sealed class StoneHopView : Visual
         var apart = Beat * Road.Speed;
         if (!(apart > 1)) return;
         var color = DrawList.Pack(theme.Shade(0.7f));
-        var passed = (float)(Playing.Now * Road.Speed % apart);
+        var passed = (float)(CurrentRun.Now * Road.Speed % apart);
         for (var on = -passed - apart; on < StoneHopCamera.Horizon - BarDepth; on += apart)
-            if (on > StoneHopCamera.Nearest) Patch(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
+            if (on > StoneHopCamera.Nearest) AddQuad(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
     }
 
     void PaintBlink(DrawList list, in Matrix3x2 place)
     {
         var share = sinceMiss % BlinkSeconds / BlinkSeconds * 2;
-        Patch(list, place, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Look.Coral.Fade((float)(share < 1 ? share : 2 - share))));
+        AddQuad(list, place, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Theme.Coral.Fade((float)(share < 1 ? share : 2 - share))));
     }
 
-    static void Patch(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
-        place, StoneHopCamera.Place(left, 0, near), StoneHopCamera.Place(left, 0, far), StoneHopCamera.Place(right, 0, far), StoneHopCamera.Place(right, 0, near), rgba);
+    static void AddQuad(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
+        place, StoneHopCamera.Project(left, 0, near), StoneHopCamera.Project(left, 0, far), StoneHopCamera.Project(right, 0, far), StoneHopCamera.Project(right, 0, near), rgba);
 
     // Platforms and ball
 
@@ -139,29 +139,29 @@ sealed class StoneHopView : Visual
     {
         var platforms = Road.Platforms;
         var last = Road.At;
-        while (last + 1 < platforms.Count && On(platforms[last + 1]) < StoneHopCamera.Horizon) last++;
-        for (var i = last; i >= 0 && On(platforms[i]) > StoneHopCamera.Nearest; i--) PaintPlatform(list, place, i);
+        while (last + 1 < platforms.Count && DistanceTo(platforms[last + 1]) < StoneHopCamera.Horizon) last++;
+        for (var i = last; i >= 0 && DistanceTo(platforms[i]) > StoneHopCamera.Nearest; i--) PaintPlatform(list, place, i);
     }
 
-    float On(Platform platform) => (float)((platform.Time - Playing.Now) * Road.Speed);
+    float DistanceTo(Platform platform) => (float)((platform.Time - CurrentRun.Now) * Road.Speed);
 
     void PaintPlatform(DrawList list, in Matrix3x2 place, int number)
     {
         var platform = Road.Platforms[number];
-        var (on, since) = (On(platform), Playing.Now - platform.Time);
-        var x = (float)platform.XAt(Math.Min(Playing.Now, platform.Time)); // a moving platform stops under the ball
+        var (on, since) = (DistanceTo(platform), CurrentRun.Now - platform.Time);
+        var x = (float)platform.XAt(Math.Min(CurrentRun.Now, platform.Time)); // a moving platform stops under the ball
         // Platforms grow at the horizon and dip when the ball lands
         var size = Math.Min(1, (StoneHopCamera.Horizon - on) / (StoneHopCamera.Horizon - FullSizeAt)) * StoneHopCamera.Scale(on);
         var dip = platform.Note is { State: NoteState.Played } && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
-        var at = StoneHopCamera.Place(x, -0.25f * dip, on);
+        var at = StoneHopCamera.Project(x, -0.25f * dip, on);
         var lane = platform.Note?.Lane;
-        Stamp(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
-        if (platform.IsMoving) Stamp(list, place, arrows, at, 1.2f * size, 1, Color.White);
-        else if (lane is { } own) Stamp(list, place, Skin.Lanes[own].Head, at, 0.75f * size, 0.6f, Skin.Lanes[own].Tint);
+        AddSprite(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
+        if (platform.IsMoving) AddSprite(list, place, arrows, at, 1.2f * size, 1, Color.White);
+        else if (lane is { } own) AddSprite(list, place, Skin.Lanes[own].Head, at, 0.75f * size, 0.6f, Skin.Lanes[own].Tint);
         if (platform.Note is not { State: not NoteState.Played } || OrnamentOf(number) is not { } ornament) return;
-        var over = StoneHopCamera.Place(x, 1, on);
-        if (ornament == star) Stamp(list, place, star, over, 1.25f * size, 1, Look.Deep);
-        Stamp(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Look.Brass : Color.White);
+        var over = StoneHopCamera.Project(x, 1, on);
+        if (ornament == star) AddSprite(list, place, star, over, 1.25f * size, 1, Theme.Deep);
+        AddSprite(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Theme.Brass : Color.White);
     }
 
     /// <summary>Returns the ornament of a platform; null for most of them.</summary>
@@ -176,24 +176,24 @@ sealed class StoneHopView : Visual
             if (age < RingSeconds)
             {
                 var share = Ease.OutQuad.At((float)(age / RingSeconds));
-                Stamp(list, place, ring, StoneHopCamera.Place(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Look.Cream, theme.Color, share).Fade(1 - share));
+                AddSprite(list, place, ring, StoneHopCamera.Project(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Theme.Cream, theme.Color, share).Fade(1 - share));
             }
         foreach (var (time, left, up) in trail)
         {
-            var on = (float)((time - Playing.Now) * Road.Speed);
-            if (on < 0 && on > StoneHopCamera.Nearest) Stamp(list, place, dot, StoneHopCamera.Place(left, up + BallWidth / 2, on), 0.2f * StoneHopCamera.Scale(on), 1, Look.Cream.Fade(1 - on / StoneHopCamera.Nearest));
+            var on = (float)((time - CurrentRun.Now) * Road.Speed);
+            if (on < 0 && on > StoneHopCamera.Nearest) AddSprite(list, place, dot, StoneHopCamera.Project(left, up + BallWidth / 2, on), 0.2f * StoneHopCamera.Scale(on), 1, Theme.Cream.Fade(1 - on / StoneHopCamera.Nearest));
         }
         if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
-        else Stamp(list, place, shadow, StoneHopCamera.Place(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
+        else AddSprite(list, place, shadow, StoneHopCamera.Project(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
         // The ball is stretched in flight and flattened on the ground
-        var since = Playing.Now - Road.Platforms[Road.At].Time;
-        var flat = since is 0 ? 0 : since < FlatSeconds ? 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2) : -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.Hop));
-        Stamp(list, place, ball, StoneHopCamera.Place(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
+        var since = CurrentRun.Now - Road.Platforms[Road.At].Time;
+        var flat = since is 0 ? 0 : since < FlatSeconds ? 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2) : -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.HopProgress));
+        AddSprite(list, place, ball, StoneHopCamera.Project(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
     }
 
     /// <summary>Draws a sprite that always faces the player.</summary>
     /// <param name="tall">Vertical stretch; 1 keeps the sprite's shape.</param>
-    static void Stamp(DrawList list, in Matrix3x2 place, Sprite sprite, Vector2 at, float width, float tall, Color color)
+    static void AddSprite(DrawList list, in Matrix3x2 place, Sprite sprite, Vector2 at, float width, float tall, Color color)
     {
         var size = new Vector2(width, width * tall * sprite.Size.Y / sprite.Size.X);
         var low = at - size * sprite.Pivot;

@@ -11,9 +11,9 @@ namespace Hitline.Game.Play;
 public sealed class BoxBase : Visual
 {
     /// <summary>World units over which a note lights up after it has passed the water's edge.</summary>
-    const float Dusk = 0.625f;
+    const float LitDepth = 0.625f;
     /// <summary>Notes above the water are small and dark: least size, size of fast notes, and alpha of the shade.</summary>
-    const float UnlitSize = 0.5f, MostUnlitSize = 0.8f, ShadeAlpha = 0.55f;
+    const float UnlitSize = 0.5f, MaxUnlitSize = 0.8f, ShadeAlpha = 0.55f;
     /// <summary>
     /// Height above the water, in world units, below which outlines are visible, and the distance over which they fade in. Keeps
     /// them clear of texts, bars and faces.
@@ -26,7 +26,7 @@ public sealed class BoxBase : Visual
     /// <summary>Alpha of a note that was missed or released: still visible, but not distracting.</summary>
     const float LostAlpha = 0.4f;
 
-    LaneLook look = null!;
+    LaneSkin look = null!;
     Sprite? own;
     float length, waterLine, unlitSize = UnlitSize;
     int direction = 1;
@@ -54,7 +54,7 @@ public sealed class BoxBase : Visual
     {
         (Note, look, this.isOpponent, this.own, ShowsHead) = (note, skin.Lanes[note.Lane], isOpponent, own, false);
         // Earlier notes are drawn over later ones, and the player's notes over the opponent's
-        Order = Orders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
+        Order = DrawOrders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
     }
 
     /// <param name="remaining">World units from the node to the end of the note.</param>
@@ -66,9 +66,9 @@ public sealed class BoxBase : Visual
         this.isSeen = isSeen;
         Node.LocalPosition = at;
         (length, waterLine, direction) = (remaining, toWater, coming);
-        unlitSize = Math.Clamp(UnlitSize * rate, UnlitSize, MostUnlitSize);
+        unlitSize = Math.Clamp(UnlitSize * rate, UnlitSize, MaxUnlitSize);
         // A held note goes under the target as it shrinks into the hit line
-        if (Note.IsTouched) Order = Orders.Receptors - 1;
+        if (Note.IsTouched) Order = DrawOrders.Receptors - 1;
     }
 
     /// <summary>What has left the water over the stage is seen whole again at another height.</summary>
@@ -94,7 +94,7 @@ public sealed class BoxBase : Visual
         }
         if (light < 1 && UnlitAt(0) * alpha is > 0 and var unlit)
         {
-            Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Look.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A)));
+            Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Theme.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A)));
             Paint(list, look.Unlit, place, size, Tint(unlit * (1 - light * light)));
         }
         if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, size, Tint(alpha * light));
@@ -132,7 +132,7 @@ public sealed class BoxBase : Visual
             var cap = capSprite.Size.Y / capSprite.PixelsPerUnit;
             list.Add(capSprite, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(ribbon * last));
         }
-        else if (LightAt(0) is < 1 and var light) PaintString(list, place, Math.Max(0, from - Dusk / 2), alpha * (1 - light));
+        else if (LightAt(0) is < 1 and var light) PaintString(list, place, Math.Max(0, from - LitDepth / 2), alpha * (1 - light));
     }
 
     void PaintString(DrawList list, in Matrix3x2 place, float from, float alpha)
@@ -154,7 +154,7 @@ public sealed class BoxBase : Visual
         return scale == 0 ? 0 : (MathF.Round(start + direction * along * scale) - start) / scale;
     }
 
-    float LightAt(float along) => Math.Clamp((waterLine - direction * along) / Dusk, 0, 1);
+    float LightAt(float along) => Math.Clamp((waterLine - direction * along) / LitDepth, 0, 1);
 
     /// <summary>Alpha of an outline above the water, at a height along the note.</summary>
     float UnlitAt(float along) =>

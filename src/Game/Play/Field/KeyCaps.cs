@@ -24,7 +24,7 @@ public sealed class KeyCaps : Component
         for (var lane = 0; keys is { HasNames: true } && lane < caps.caps.Length; lane++)
         {
             var cap = new Node("key", node) { LocalPosition = new(laneX[lane], 0) };
-            caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
+            caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = DrawOrders.Keys });
             caps.letters[lane] = Write(cap, "letter", keys.NameOf(lane), 0);
             if (signs is not null) Write(cap, "sign", signs[lane], Math.Sign(laneX[lane]) * SignDistance);
         }
@@ -33,9 +33,9 @@ public sealed class KeyCaps : Component
 
     static Label Write(Node cap, string name, string text, float x)
     {
-        var node = new Node(name, cap) { LocalScale = new(1 / Measures.PixelsPerUnit) }.Sized(100, 60);
+        var node = new Node(name, cap) { LocalScale = new(1 / Metrics.PixelsPerUnit) }.Sized(100, 60);
         node.LocalPosition = new(x, 0.04f);
-        return node.Add(new Label(Look.Title, 34) { Text = text, Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
+        return node.Add(new Label(Theme.Title, 34) { Text = text, Color = Theme.Cream, Align = Align.Center, Order = DrawOrders.Keys + 1 });
     }
 
     public void Follow(float height, bool isShown) => (Node.LocalPosition, Node.Active) = (new(0, height), isShown);
@@ -43,6 +43,6 @@ public sealed class KeyCaps : Component
     protected override void OnFrame()
     {
         for (var lane = 0; lane < caps.Length; lane++)
-            if (caps[lane] is { } cap) (cap.Sprite, letters[lane]!.Color) = keys!.IsHeld(lane) ? (down, Look.Ink) : (up, Look.Cream);
+            if (caps[lane] is { } cap) (cap.Sprite, letters[lane]!.Color) = keys!.IsHeld(lane) ? (down, Theme.Ink) : (up, Theme.Cream);
     }
 }

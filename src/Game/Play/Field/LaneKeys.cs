@@ -13,16 +13,16 @@ public sealed class LaneKeys(params Key[][] rows)
         Letters = new(letters),
         Arrows = new(arrows),
         // Keys that work but aren't shown on the lanes.
-        Unseen = new(letters, arrows) { HasNames = false },
+        Unlabelled = new(letters, arrows) { HasNames = false },
         // Keys for steering: the outer letters steer further than the inner letters and the arrows.
         Steering = new(letters, [Key.None, Key.Left, Key.Right, Key.None]);
 
     public bool HasNames { get; private init; } = true;
 
     /// <summary>Reserves the arrow keys for the notes, so that they don't select buttons during a song.</summary>
-    public static void KeepArrows()
+    public static void ReserveArrows()
     {
-        foreach (var arrow in arrows) Controls.Take(arrow, repeats: true);
+        foreach (var arrow in arrows) Input.Consume(arrow, repeats: true);
     }
 
     /// <summary>The name shown for the key of a lane. Letters depend on the player's keyboard layout.</summary>
@@ -32,23 +32,23 @@ public sealed class LaneKeys(params Key[][] rows)
         Key.Right => "→",
         Key.Up => "↑",
         Key.Down => "↓",
-        var key => $"{Controls.LetterOn?.Invoke(key) ?? (char)key}".ToUpperInvariant(),
+        var key => $"{Input.KeyLabel?.Invoke(key) ?? (char)key}".ToUpperInvariant(),
     };
 
     public bool IsHeld(int lane)
     {
         foreach (var row in rows)
-            if (Controls.IsHeld(row[lane])) return true;
+            if (Input.IsHeld(row[lane])) return true;
         return false;
     }
 
-    public bool WentDown
+    public bool WasPressed
     {
         get
         {
             foreach (var row in rows)
                 foreach (var key in row)
-                    if (Controls.WentDown(key)) return true;
+                    if (Input.WentDown(key)) return true;
             return false;
         }
     }

@@ -7,18 +7,18 @@ namespace Hitline.Game.Play;
 
 /// <summary>The sprites of one lane, and the colour that the player has chosen for them.</summary>
 /// <param name="Glow">Colour of splashes, and of the lane while a note is held.</param>
-public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
+public sealed record LaneSkin(Atlas Page, string Name, Color Tint, Color Glow)
 {
     readonly Sprite[] heads = Page.Frames($"head-{Name}"), opponentHeads = Page.Frames($"head-opponent-{Name}"),
         holds = Page.Frames($"hold-{Name}"), opponentHolds = Page.Frames($"hold-opponent-{Name}"),
         caps = Page.Frames($"cap-{Name}"), opponentCaps = Page.Frames($"cap-opponent-{Name}");
 
-    public Sprite Head => FrameAnimation.Now(heads);
-    public Sprite OpponentHead => FrameAnimation.Now(opponentHeads);
-    public Sprite Hold => FrameAnimation.Now(holds);
-    public Sprite Cap => FrameAnimation.Now(caps);
-    public Sprite OpponentHold => FrameAnimation.Now(opponentHolds);
-    public Sprite OpponentCap => FrameAnimation.Now(opponentCaps);
+    public Sprite Head => FrameAnimation.CurrentPicture(heads);
+    public Sprite OpponentHead => FrameAnimation.CurrentPicture(opponentHeads);
+    public Sprite Hold => FrameAnimation.CurrentPicture(holds);
+    public Sprite Cap => FrameAnimation.CurrentPicture(caps);
+    public Sprite OpponentHold => FrameAnimation.CurrentPicture(opponentHolds);
+    public Sprite OpponentCap => FrameAnimation.CurrentPicture(opponentCaps);
     public Sprite Unlit { get; } = Page[$"unlit-{Name}"];
     public Sprite Receptor { get; } = Page[$"receptor-{Name}"];
     public Sprite PressedReceptor { get; } = Page[$"receptor-pressed-{Name}"];
@@ -32,9 +32,9 @@ public sealed class NoteSkin
 
     /// <param name="glows">Glow colours lane by lane; lanes without one keep the default.</param>
     NoteSkin(Atlas page, IReadOnlyList<Color> glows, Func<int, Color> tint) => Lanes =
-        [.. lanes.Select((lane, number) => new LaneLook(page, lane.Name, tint(number), (number < glows.Count ? glows[number] : lane.Glow) * tint(number)))];
+        [.. lanes.Select((lane, number) => new LaneSkin(page, lane.Name, tint(number), (number < glows.Count ? glows[number] : lane.Glow) * tint(number)))];
 
-    public IReadOnlyList<LaneLook> Lanes { get; }
+    public IReadOnlyList<LaneSkin> Lanes { get; }
 
     public static NoteSkin Default => field ??= new(Atlas.Get("run"), [], _ => Color.White);
 

@@ -26,11 +26,11 @@ public sealed class TapAreaController : Component
             var target = new Node(look.Name, area) { LocalPosition = new(laneX[lane], 0) };
             // The shade hides the rope behind a transparent target
             controller.sprites[lane] = (
-                new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Look.Deep, Order = Orders.Receptors }),
-                new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = Orders.Receptors + 1 }),
-                new Node("dark", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = (look.Tint * dim).Fade(0), Order = Orders.Receptors + 2 }),
-                new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = Orders.Receptors + 3 }));
-            controller.lanes[lane] = target.Add(new Animator { Motions = motions });
+                new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Theme.Deep, Order = DrawOrders.Receptors }),
+                new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = DrawOrders.Receptors + 1 }),
+                new Node("dark", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = (look.Tint * dim).Fade(0), Order = DrawOrders.Receptors + 2 }),
+                new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = DrawOrders.Receptors + 3 }));
+            controller.lanes[lane] = target.Add(new Animator { StateMachine = motions });
         }
         return area.Add(controller);
     }
@@ -70,7 +70,7 @@ public sealed class TapAreaController : Component
     }
 
     /// <summary>Gives the targets the pictures of another atlas; null restores those of the skin.</summary>
-    public void Wear(Atlas? page)
+    public void ApplySkin(Atlas? page)
     {
         for (var lane = 0; lane < sprites.Length; lane++)
         {
@@ -87,7 +87,7 @@ public sealed class TapAreaController : Component
         lanes[lane].Reset("EndLongTouch");
     }
 
-    static readonly MotionSet motions = new(
+    static readonly StateMachine motions = new(
         [
             new("rest", Motion("rest", 0.08f, "", 0, (0, 1))) { Blend = 0.08f },
             new("touch", Motion("touch", 0.16f, "pressed", 0.08f, (0, 1.12f), (0.16f, 1))),

@@ -23,9 +23,9 @@ public sealed class VocalsScript : SoloScript
         foreach (var voice in (bool[])[false, true]) Controller.musicController.musicPlayer.SetVolume(voice, 0);
     }
 
-    public override void Hear(in Happening happening)
+    public override void OnRunEvent(in RunEvent runEvent)
     {
-        if (happening is not { What: What.Hit, Note: { } note }) return;
+        if (runEvent is not { Type: RunEventType.Hit, Note: { } note }) return;
         if (note.Side == Side.Player) sungUntil = note.Data.end_time;
         var isOthers = note.Side == Side.Opponent && note.Start - sungUntil > GameConfig.OFFSET_TIME_TURN_OFF_PLAYER_VOICE;
         Controller.musicController.musicPlayer.SetVolume(voice: true, isOthers ? 0 : 1);

@@ -11,15 +11,15 @@ public sealed class VoiceLoader : Loader
     const int SilenceRate = 1000;
 
     /// <summary>Seconds of silence after the last note.</summary>
-    const double Rest = 1;
+    const double TailSeconds = 1;
 
-    protected override bool OpensNear => false;
+    protected override bool StartsZoomedIn => false;
 
     CharacterData? Tested => Controller.Setup.TestedSinger;
 
     protected override void Prepare(LevelData level)
     {
-        if (Tested is { } tested && Controller.mapData.myPlayer is { } singer) SungNotes.Place(Controller, level, tested, singer);
+        if (Tested is { } tested && Controller.mapData.myPlayer is { } singer) TapSinger.Place(Controller, level, tested, singer);
     }
 
     // The song's clock follows the music, so a silent track of the right length is needed
@@ -31,7 +31,7 @@ public sealed class VoiceLoader : Loader
             return;
         }
         var end = Controller.musicController.levelData.boxes.Select(box => box.end_time).DefaultIfEmpty().Max();
-        var samples = new short[(int)((end + Rest + RunClock.Tail + NoteDelay) * SilenceRate)];
+        var samples = new short[(int)((end + TailSeconds + RunClock.TailSeconds + NoteDelay) * SilenceRate)];
         Controller.musicController.musicPlayer.LoadSongAudio(Controller.Setup.Song, new Sound("silence", samples, channels: 1, SilenceRate));
     }
 }

@@ -8,20 +8,20 @@ namespace Hitline.Game.Play;
 sealed class HintShade : Component
 {
     const float LaneWidth = 270;
-    static readonly float water = Measures.PixelsTo(Measures.WaterLine);
+    static readonly float water = Metrics.PixelsTo(Metrics.WaterLine);
 
     Node left = null!, right = null!;
 
     public static void Build(Node node)
     {
-        var color = Look.River.Fade(0.74f);
+        var color = Theme.River.Fade(0.74f);
         node.Stretch();
         node.Plate("above", "", color).TopBar(water);
         node.Add(new HintShade { left = node.Plate("left", "", color).TopLeft(0, water), right = node.Plate("right", "", color).TopRight(0, water) });
     }
 
     /// <param name="lane">Centre of the lane to leave bright, in pixels from the left; null to darken everything.</param>
-    public void LeaveOut(float? lane)
+    public void HighlightLane(float? lane)
     {
         var (width, height) = (Screen.Width, Screen.Height - water);
         left.Sized(lane - LaneWidth / 2 ?? width, height);

@@ -21,7 +21,7 @@ public sealed class TutorialController : Component
     /// <summary>Callbacks that place each hint at its note.</summary>
     readonly List<Action> places = [];
     /// <summary>Makes wrong presses harmless until the player has hit the first note.</summary>
-    readonly Effect firstTries = new(Favour.WrongTapsAreFree);
+    readonly Effect firstTries = new(Buff.NoWrongTaps);
     GameController game = null!;
     Node canvas = null!;
     Dialog? dialog;
@@ -37,14 +37,14 @@ public sealed class TutorialController : Component
         canvas = Node.Canvas("tutorial", PanelOrders.Lesson, makesWay: false);
         game.CurrentRun.Rules.LessonHidesOpponent = true;
         game.CurrentRun.Apply(firstTries);
-        game.ReadsTouches += StopAtNotes;
+        game.ReadingTouches += StopAtNotes;
         game.onTouchBox += OnTouchBox;
         game.onMissOrWrongTapBox += OnMissOrWrongTap;
     }
 
     protected override void OnFrame()
     {
-        if (game.IsOver) GoOn();
+        if (game.IsOver) Continue();
         foreach (var place in places) place(); // the player may have moved the hit line during a pause
     }
 
@@ -77,12 +77,12 @@ public sealed class TutorialController : Component
     void ShowHint(Note note)
     {
         var run = game.CurrentRun;
-        var at = PlaceOf(note);
+        var at = PositionOf(note);
         if (note.Side == Side.Opponent)
         {
             isOpponentNoteHintShown = true;
             Explain(TutorialHints.OpponentNote, at.X);
-            Mark(TutorialHints.Warning, () => new(at.X, LineY));
+            Mark(TutorialHints.Warning, () => new(at.X, HitLineY));
             return;
         }
         if (note.IsLong && longNote is null)
@@ -98,16 +98,16 @@ public sealed class TutorialController : Component
             markers.Add(Darken(at.X));
             var caption = Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas);
             markers.Add(caption);
-            Put(() => TutorialHints.Settle(caption, at.X, LineY));
+            Put(() => TutorialHints.Settle(caption, at.X, HitLineY));
         }
-        var hand = Mark(TutorialHints.Hand, () => PlaceOf(note));
+        var hand = Mark(TutorialHints.Hand, () => PositionOf(note));
         var key = hand.Child("key")!;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.NameOf(note.Lane);
         Put(() =>
         {
             key.Active = !game.Layout.ShowsKeys;
             // The hand points from the side that has room for it
-            hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, LineY < HandSize ? -1 : 1);
+            hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, HitLineY < HandSize ? -1 : 1);
         });
     }
 
@@ -116,7 +116,7 @@ public sealed class TutorialController : Component
         if (box.isOpponent) return;
         game.CurrentRun.Apply(firstTries, game.CurrentRun.Now);
         game.CurrentRun.Rules.LessonHidesOpponent = false;
-        if (isNoteAwaited) GoOn();
+        if (isNoteAwaited) Continue();
     }
 
     void OnMissOrWrongTap(BoxBase? box)
@@ -124,7 +124,7 @@ public sealed class TutorialController : Component
         if (!game.isPlaying || isWrongTapHintShown) return;
         isWrongTapHintShown = true;
         Explain(TutorialHints.WrongTap, null);
-        Mark(TutorialHints.Warning, () => new(Screen.Width / 2, LineY));
+        Mark(TutorialHints.Warning, () => new(Screen.Width / 2, HitLineY));
     }
 
     /// <summary>Stops the song until the dialog is closed or the explained note is touched.</summary>
@@ -134,23 +134,23 @@ public sealed class TutorialController : Component
         game.PauseTutorial(awaitsTouch: false);
         var shade = Darken(x);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
-        Put(() => TutorialHints.Settle(box, x, LineY));
+        Put(() => TutorialHints.Settle(box, x, HitLineY));
         dialog = box.Get<Dialog>()!;
         var noticed = GameTime.Now + Surprise;
-        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WentDown; // the player's fingers rest on these keys
+        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WasPressed; // the player's fingers rest on these keys
         dialog.Load(onEnd: () =>
         {
             box.Destroy();
             shade.Destroy();
             dialog = null;
-            if (!isNoteAwaited) GoOn();
+            if (!isNoteAwaited) Continue();
         });
     }
 
     Node Darken(float? exceptLane)
     {
         var shade = Resources.Find<Node>(TutorialHints.Shade)!.Copy(canvas);
-        shade.Get<HintShade>()!.LeaveOut(exceptLane);
+        shade.Get<HintShade>()!.HighlightLane(exceptLane);
         return shade;
     }
 
@@ -169,7 +169,7 @@ public sealed class TutorialController : Component
         places.Add(place);
     }
 
-    void GoOn()
+    void Continue()
     {
         isNoteAwaited = false;
         dialog?.End();
@@ -179,8 +179,8 @@ public sealed class TutorialController : Component
         places.Clear();
     }
 
-    Vector2 PlaceOf(Note note) => game.mainCamera.WorldToScreen(
-        game.Layout.PlaceOf(note.Side, note.Lane, (float)game.CurrentRun.Lanes.Distance(note, game.CurrentRun.Now)));
+    Vector2 PositionOf(Note note) => game.mainCamera.WorldToScreen(
+        game.Layout.PositionOf(note.Side, note.Lane, (float)game.CurrentRun.Lanes.Distance(note, game.CurrentRun.Now)));
 
-    float LineY => game.mainCamera.WorldToScreen(new(0, game.Layout.LineY)).Y;
+    float HitLineY => game.mainCamera.WorldToScreen(new(0, game.Layout.HitLineY)).Y;
 }

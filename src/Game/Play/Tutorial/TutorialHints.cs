@@ -17,12 +17,12 @@ static class TutorialHints
     {
         Resources.Register(Hand, BuildHand);
         Resources.Register(Warning, BuildWarning);
-        Resources.Register(Caption, hint => DialogBox.Remark(hint, "Press a lane when its note reaches the hit line.", Cast.DefaultCompanion));
+        Resources.Register(Caption, hint => DialogBox.BuildRemark(hint, "Press a lane when its note reaches the hit line.", Cast.DefaultCompanion));
         Resources.Register(Shade, HintShade.Build);
         foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => DialogBox.Build(hint, name, Cast.DefaultCompanion));
         Resources.Register(Ending.TutorialWon, canvas => BuildEnd(canvas, "tutorial-won"));
         Resources.Register(Ending.TutorialLost, canvas => BuildEnd(canvas, "tutorial-lost"));
-        Resources.Register(Ending.LateSound, canvas => RecommendAdjustLatencyDialog.Build(BuildEnd(canvas, "late-sound")));
+        Resources.Register(Ending.LatencyHelp, canvas => RecommendAdjustLatencyDialog.Build(BuildEnd(canvas, "late-sound")));
     }
 
     /// <summary>Builds a pointing hand with a key cap, which is needed if the lane has no room for its own.</summary>
@@ -32,10 +32,10 @@ static class TutorialHints
         mark.Box("ring").Sized(272, 272).Center().Add(new Image { Sprite = run["hint-ring"] });
         var key = mark.Box("key").Sized(72, 80).Center(0, -190);
         key.Add(new Image { Sprite = run["key"] });
-        key.Line("letter", 34, Look.Cream, Align.Center, Look.Title).Node.Stretch(bottom: 12);
+        key.Text("letter", 34, Theme.Cream, Align.Center, Theme.Title).Node.Stretch(bottom: 12);
         var hand = mark.Picture("hand", run["hand"]).Node.Center(46, -49);
         hand.MakeArea().Pivot = run["hand"].Pivot;
-        hand.Add<Beckoning>();
+        hand.Add<PulseMotion>();
     }
 
     /// <summary>
@@ -56,14 +56,14 @@ static class TutorialHints
     static void BuildWarning(Node mark)
     {
         mark.Picture("sign", Atlas.Get("run")["warning"]).Node.Center();
-        mark.Add<Beckoning>();
+        mark.Add<PulseMotion>();
     }
 
     /// <summary>Builds a dialog that is shown over a run that has ended.</summary>
     static Node BuildEnd(Node canvas, string dialogue)
     {
         canvas.Add(new Canvas { Order = PanelOrders.LessonEnd });
-        canvas.Plate("shade", "", Look.River.Fade(0.74f), blocks: true).Stretch();
+        canvas.Plate("shade", "", Theme.River.Fade(0.74f), blocks: true).Stretch();
         canvas.Add(new BackKey());
         var box = canvas.Box("box");
         DialogBox.Build(box, dialogue, Cast.DefaultCompanion);
@@ -72,7 +72,7 @@ static class TutorialHints
 }
 
 /// <summary>Swells and shrinks to catch the eye.</summary>
-sealed class Beckoning : Component
+sealed class PulseMotion : Component
 {
     const float Size = 0.88f, Seconds = 0.35f;
 

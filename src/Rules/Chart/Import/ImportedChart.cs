@@ -21,8 +21,8 @@ public sealed record ImportedChart(SongChart Chart)
     /// <summary>What couldn't be read, and where. Everything else is in the chart.</summary>
     public IReadOnlyList<string> Faults { get; init; } = [];
     /// <summary>Content of the file if it is one of the game's own charts; otherwise null.</summary>
-    public byte[]? OwnText { get; private init; }
-    public bool IsOurs => OwnText is not null;
+    public byte[]? NativeFile { get; private init; }
+    public bool IsNative => NativeFile is not null;
 
     /// <summary>Reads a file and looks for its music.</summary>
     /// <exception cref="FormatException">The file has nothing to play; the message names the place.</exception>
@@ -45,16 +45,16 @@ public sealed record ImportedChart(SongChart Chart)
         using var reader = new StreamReader(new MemoryStream(file.ToArray())); // recognises UTF-16 by its first bytes
         var text = Encoding.UTF8.GetBytes(reader.ReadToEnd());
         var imported =
-            OsuChart.Is(text) ? OsuChart.Read(name, text) :
+            OsuChart.CanRead(text) ? OsuChart.Read(name, text) :
             text.AsSpan().IndexOf("\"objects\""u8) >= 0 && Json.Parse(text) is var json && json["objects"].Exists ? JsonBeatmap.Read(name, json) :
-            new(SongChart.Read(name, text)) { OwnText = text };
+            new(SongChart.Read(name, text)) { NativeFile = text };
         foreach (var fault in imported.Faults) Log.Warning($"{name}: {fault}");
         return imported;
     }
 
     /// <summary>Returns the chart for a difficulty: always the same notes, at the usual speed of that difficulty.</summary>
     public SongChart For(Difficulty difficulty) =>
-        IsOurs ? Chart : Chart with { OffsetSpeed = (speeds[(int)difficulty] - 1) * GameConfig.DEFAULT_BOX_SPEED };
+        IsNative ? Chart : Chart with { OffsetSpeed = (speeds[(int)difficulty] - 1) * GameConfig.DEFAULT_BOX_SPEED };
 
     /// <param name="tempos">Sections of the song with their tempos; empty if there is only one tempo.</param>
     /// <param name="rest">
@@ -63,7 +63,7 @@ public sealed record ImportedChart(SongChart Chart)
     /// </param>
     internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults, float rest = 0)
     {
-        var kept = OneAtATime(SongChart.InOrder(notes), rest);
+        var kept = ResolveOverlaps(SongChart.SortByTime(notes), rest);
         if (kept.Count == 0) throw new FormatException("it has no notes that can be read");
         if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes found none of the {BoxBaseData.Lanes} lanes free");
         return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
@@ -73,7 +73,7 @@ public sealed record ImportedChart(SongChart Chart)
     /// Moves notes to a free lane where they overlap, as happens if a chart has more lanes than the game. Drops those
     /// for which no lane is free.
     /// </summary>
-    static List<BoxBaseData> OneAtATime(List<BoxBaseData> notes, float rest)
+    static List<BoxBaseData> ResolveOverlaps(List<BoxBaseData> notes, float rest)
     {
         float[] busyUntil = [float.MinValue, float.MinValue, float.MinValue, float.MinValue];
         List<BoxBaseData> kept = [];

@@ -33,7 +33,7 @@ sealed class OsuChart
 
     OsuChart(string name) => faults = new(name, () => line == 0 ? "song" : $"line {line}");
 
-    public static bool Is(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart(' ', '\r', '\n').StartsWith(FirstLine, StringComparison.Ordinal);
+    public static bool CanRead(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart(' ', '\r', '\n').StartsWith(FirstLine, StringComparison.Ordinal);
 
     public static ImportedChart Read(string name, ReadOnlyMemory<byte> text) => new OsuChart(name).Read(text);
 

@@ -21,7 +21,7 @@ public sealed class Disk
     public FoodRecord? food { get; internal set; }
 
     /// <summary>Health that eating the dish gives.</summary>
-    public int Worth { get; internal set; }
+    public int HealthValue { get; internal set; }
 }
 
 /// <summary>
@@ -31,7 +31,7 @@ public sealed class Disk
 public sealed class FoodTable
 {
     /// <summary>Id of the saved high score, the most dishes eaten in one game.</summary>
-    public const string Best = "disk";
+    public const string HighScoreId = "disk";
 
     readonly IReadOnlyList<Song> songs;
     readonly Dice dice;
@@ -67,7 +67,7 @@ public sealed class FoodTable
     /// <summary>The health for the runs of all songs. Hits and holds don't increase it.</summary>
     public Health Health { get; } = new(GameConfig.MAX_HEALTH_FOOD_SONG)
     {
-        IncreaseRatio = 0, LongNoteRatio = 0, WrongTapDamage = 1, Revived = GameConfig.MAX_HEALTH,
+        IncreaseRatio = 0, LongNoteRatio = 0, WrongTapDamage = 1, HealthAfterRevival = GameConfig.MAX_HEALTH,
     };
 
     /// <summary>Opens a covered plate, unless a song is in progress. Returns whether it did.</summary>
@@ -83,7 +83,7 @@ public sealed class FoodTable
     public void Serve(FoodRecord food, float speedRate)
     {
         if (currentDisk is not { } disk) return;
-        (disk.State, disk.food, disk.Worth) = (DiskState.Served, food, (int)Difficulty + (int)speedRate + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD);
+        (disk.State, disk.food, disk.HealthValue) = (DiskState.Served, food, (int)Difficulty + (int)speedRate + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD);
         currentDisk = null;
         Health.Attach(null);
     }
@@ -93,8 +93,8 @@ public sealed class FoodTable
     {
         if (currentDisk is not null || disk.State != DiskState.Served) return false;
         totalDisk++;
-        PlayerDataStore.SetHighScore(GameMode.Food, Best, totalDisk); // saved at once, because players may leave before they lose
-        Health.Feed(disk.Worth);
+        PlayerDataStore.SetHighScore(GameMode.Food, HighScoreId, totalDisk); // saved at once, because players may leave before they lose
+        Health.Overheal(disk.HealthValue);
         Cover(disk);
         return true;
     }

@@ -1,0 +1,60 @@
+using System.Text;
+
+namespace Hitline.Server;
+
+/// <summary>
+/// Logs the game's requests, and sends the answers that were set through /told/answers in place of the usual ones.
+/// </summary>
+sealed class RequestLog
+{
+    readonly Database data;
+
+    public RequestLog(Database data)
+    {
+        this.data = data;
+        data.Run("create table if not exists requests (time text, method text, address text, body text)");
+        data.Run("create table if not exists answers (path text primary key, status int, body text)");
+    }
+
+    public void Map(WebApplication server)
+    {
+        server.MapGet("/told/requests", () => data.Find<Request>("select * from requests order by rowid desc limit 100"));
+        server.MapPut("/told/answers", async (string path, int? status, HttpRequest request) =>
+            SetAnswer(path, await ReadBody(request), status ?? 200));
+        server.MapDelete("/told/answers", () => data.Run("delete from answers"));
+    }
+
+    public async Task Note(HttpContext context, RequestDelegate next)
+    {
+        var request = context.Request;
+        request.EnableBuffering();
+        var body = await ReadBody(request);
+        request.Body.Position = 0;
+        if (!IsOwn(context))
+            data.Run("insert into requests values (datetime(), @Method, @address, @body)", new { request.Method, address = request.Path + request.QueryString, body });
+        await next(context);
+    }
+
+    public async Task SendPresetAnswer(HttpContext context, RequestDelegate next)
+    {
+        if (data.Find<Answer>("select * from answers where path = @path", new { path = context.Request.Path.Value }) is not [var told])
+        {
+            await next(context);
+            return;
+        }
+        context.Response.StatusCode = (int)told.Status;
+        await context.Response.WriteAsync(told.Body);
+    }
+
+    void SetAnswer(string path, string body, int status) =>
+        data.Run("insert or replace into answers values (@path, @status, @body)", new { path, status, body });
+
+    static bool IsOwn(HttpContext context) => context.Request.Path.StartsWithSegments("/told");
+
+    static Task<string> ReadBody(HttpRequest request) => new StreamReader(request.Body, Encoding.UTF8, leaveOpen: true).ReadToEndAsync();
+
+    sealed record Answer(string Path, long Status, string Body);
+}
+
+/// <summary>One logged request of the game.</summary>
+public sealed record Request(string Time, string Method, string Address, string Body);

@@ -1,0 +1,117 @@
+using System.Net.Sockets;
+
+namespace Hitline.Base;
+
+/// <summary>Sends one HTTP request and reads the answer, within limits that protect the game from any server.</summary>
+static class HttpExchange
+{
+    const int MaxAttempts = 3, MaxRedirects = 5;
+
+    /// <summary>Bytes that must arrive within the request's patience; a mere trickle could keep it open forever.</summary>
+    const int MinBytesPerTimeout = 16 << 10;
+
+    static readonly HttpClient client = new(new SocketsHttpHandler
+    {
+        AllowAutoRedirect = false, // otherwise tokens would be sent on to other hosts
+        UseCookies = false,
+        ConnectCallback = Connect,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Sends the request. If the connection breaks, GET requests are retried, as repeating them is harmless.</summary>
+    public static async Task<ResponseResult> Run(WebRequest request, Transfer transfer, CancellationToken end)
+    {
+        using var cancel = CancellationTokenSource.CreateLinkedTokenSource(transfer.Cancelled, end);
+        for (var attempt = 1; ; attempt++)
+        {
+            try
+            {
+                return await RunOnce(request, transfer, cancel.Token);
+            }
+            catch (Exception error) when (request.Method == HttpMethod.Get && attempt < MaxAttempts && error is HttpRequestException or IOException)
+            {
+                await Task.Delay(request.IdleTimeout * attempt / 40, cancel.Token);
+            }
+        }
+    }
+
+    /// <summary>Describes an error for the log, without the system's own message, which may contain the host name.</summary>
+    public static string DescribeError(Exception error) => error switch
+    {
+        UriFormatException => "Connection error!!! That is no address.",
+        FormatException => error.Message,
+        HttpRequestException fault => $"Connection error!!! {fault.HttpRequestError}",
+        OperationCanceledException => "Connection error!!! The server keeps silent.",
+        _ => $"Connection error!!! {error.GetType().Name}",
+    };
+
+    static async Task<ResponseResult> RunOnce(WebRequest request, Transfer transfer, CancellationToken cancel)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        patience.CancelAfter(request.IdleTimeout);
+        using var answer = await Open(request, patience.Token);
+        patience.CancelAfter(request.IdleTimeout); // the body gets its own time, as even a short one may be slow
+        if (request.Body is null && (int)answer.StatusCode >= (request.FollowsRedirects ? 300 : 400))
+            throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
+
+        var size = answer.Content.Headers.ContentLength ?? 0;
+        if (size > request.MaxBytes) throw TooLarge(request);
+        var data = new MemoryStream((int)size);
+        var buffer = new byte[64 << 10];
+        await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
+        for (var received = 0; await body.ReadAsync(buffer, patience.Token) is var count and > 0;)
+        {
+            if (data.Length + count > request.MaxBytes) throw TooLarge(request);
+            data.Write(buffer, 0, count);
+            if (size > 0) transfer.Progress = (float)data.Length / size;
+            if ((received += count) < MinBytesPerTimeout) continue;
+            received = 0;
+            patience.CancelAfter(request.IdleTimeout);
+        }
+        return new(data.Length == data.Capacity ? data.GetBuffer() : data.ToArray(), (int)answer.StatusCode < 400);
+    }
+
+    static FormatException TooLarge(WebRequest request) => new($"The answer has more than {request.MaxBytes >> 10} KB and isn't read.");
+
+    static async Task<HttpResponseMessage> Open(WebRequest request, CancellationToken cancel)
+    {
+        var address = new Uri(request.Url);
+        for (var redirects = 0; ; redirects++)
+        {
+            if (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps) throw new FormatException("Only http and https addresses are asked.");
+            using var message = new HttpRequestMessage(request.Method, address);
+            foreach (var (name, value) in request.Headers) message.Headers.TryAddWithoutValidation(name, value);
+            if (request.Body is not null)
+            {
+                message.Content = new ByteArrayContent(request.Body);
+                message.Content.Headers.TryAddWithoutValidation("Content-Type", request.BodyType);
+            }
+            var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
+            if (request.Body is not null || !request.FollowsRedirects || (int)answer.StatusCode / 100 != 3 || answer.Headers.Location is not { } location) return answer;
+            answer.Dispose();
+            var next = new Uri(address, location);
+            var isDowngrade = address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps;
+            if (next.Host != address.Host || isDowngrade || redirects == MaxRedirects)
+                throw new FormatException("The server leads elsewhere, and the game doesn't follow.");
+            address = next;
+        }
+    }
+
+    // Names that end in ".localhost" always mean this computer, but not every system can resolve them.
+    static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        var (host, port) = (context.DnsEndPoint.Host, context.DnsEndPoint.Port);
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(host.EndsWith(".localhost", StringComparison.OrdinalIgnoreCase) ? "localhost" : host, port, cancel);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Hitline.Engine;
+
+/// <summary>Stores the glyphs of all fonts, in white, in rows on shared textures.</summary>
+static class GlyphAtlas
+{
+    const int Side = 1024;
+    const int Gap = 1;
+
+    static PixelTexture? page;
+    static int x, y, rowHeight;
+
+    public static (Texture Page, int X, int Y) Add(ReadOnlySpan<byte> coverage, int width, int height)
+    {
+        if (width > Side - 2 * Gap || height > Side - 2 * Gap) return OwnPage(coverage, width, height);
+        if (x + width + Gap > Side) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
+        if (page is null || y + height + Gap > Side) (page, x, y, rowHeight) = (new(Side, Side), Gap, Gap, 0);
+        var place = (page, x, y);
+        Copy(page, coverage, x, y, width, height);
+        x += width + Gap;
+        rowHeight = Math.Max(rowHeight, height);
+        return place;
+    }
+
+    static (Texture, int, int) OwnPage(ReadOnlySpan<byte> coverage, int width, int height)
+    {
+        var own = new PixelTexture(width, height);
+        Copy(own, coverage, 0, 0, width, height);
+        return (own, 0, 0);
+    }
+
+    static void Copy(PixelTexture target, ReadOnlySpan<byte> coverage, int x, int y, int width, int height)
+    {
+        var pixels = target.EditRows(y, height);
+        for (var row = 0; row < height; row++)
+        {
+            var line = pixels.Slice(((y + row) * target.Width + x) * 4, width * 4);
+            for (var column = 0; column < width; column++)
+                line.Slice(column * 4, 4).Fill(coverage[row * width + column]);
+        }
+    }
+}

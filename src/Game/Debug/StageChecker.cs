@@ -1,0 +1,112 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Stages;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>
+/// Checks all calls in a stage's script and reports the invalid ones. The calls aren't made, as some unlock weeks or leave the
+/// scene. The stage is built for the check, but never shown.
+/// </summary>
+public sealed class StageChecker : IStageNames
+{
+    readonly StageRecord record;
+    readonly Node stage;
+    /// <summary>The stage itself, and the stages that replace it during the song.</summary>
+    readonly List<MapData> stages = [];
+    readonly Dictionary<Node, StageThing> things = [];
+    readonly List<string> faults = [];
+
+    /// <summary>The node on which the current call would act.</summary>
+    Node actor;
+
+    StageChecker(string name)
+    {
+        record = StageRecord.Read(name);
+        actor = stage = Build(record, Script.Everything);
+    }
+
+    public StageScript Script => record.script;
+
+    /// <summary>Returns a line for each invalid call in any stage.</summary>
+    public static List<string> FindFaults() =>
+        [.. Folder.Content.List("maps", ".json").SelectMany(file => new StageChecker(Path.GetFileNameWithoutExtension(file)).CheckCalls()).Distinct()];
+
+    public bool Has(string part) => Find(part) is not null;
+
+    public bool HasClip(string name)
+    {
+        var clips = things.TryGetValue(actor, out var thing) ? thing.clips.Select(clip => clip.name) : actor.Get<Animator>()?.StateMachine?.States.Select(state => state.Name) ?? [];
+        return actor.Get<Sparks>() is not null || clips.Any(clip => name.Length == 0 || clip == name);
+    }
+
+    Node? Find(string name) => things.Keys.FirstOrDefault(node => node.Name == name) ?? stages.Select(stage => stage.Node.Child(name)).FirstOrDefault(found => found is not null);
+
+    Node Build(StageRecord built, IEnumerable<StageThing> furniture)
+    {
+        built.videoPlayer = ""; // no call refers to the film
+        var map = StageBuilder.Build(built);
+        stages.Add(map);
+        foreach (var thing in furniture) Place(thing, null);
+        return map.Node;
+
+        void Place(StageThing thing, Node? holder)
+        {
+            var node = StageThings.Place(thing, holder, map);
+            things[node] = thing;
+            foreach (var part in thing.parts) Place(part, node);
+        }
+    }
+
+    List<string> CheckCalls()
+    {
+        var own = things.ToList();
+        foreach (var other in Script.listMapId.Select(map => map.mapId).Where(other => Folder.Content.Has(StageRecord.FileOf(other))))
+            if (StageRecord.Read(other) is var later) Build(later, later.script.things);
+        foreach (var (node, thing) in own) CheckCalls(thing, node);
+        foreach (var item in Script.listNoteEvents)
+        {
+            if (item.Events().Any(happening => Script.Find(happening) is { } first && first != item)) AddFault(item.DisplayName, SongScript.DuplicateTagFault);
+            if (item.triggerType == EventActionType.Change_Character && stages.TrueForAll(stage => stage.ByRole(Character.GetCharacterType(item.mappingEventData1), item.mappingEventData2) is null))
+                AddFault(item.mappingEventData2, StageCall.Missing(item.mappingEventData2).Message);
+        }
+        foreach (var item in Script.listNoteEvents.Concat(Script.autoEvents.SelectMany(auto => auto.mappingEventItems))) Check(item.onTrigger);
+        foreach (var change in Script.playerHealth2?.listHealthChangeTrigger ?? []) Check(change.calls);
+        if (Script.puzzle is { } puzzle) Check([.. puzzle.onTrueText, .. puzzle.onCompleteText, .. puzzle.onWrongText, .. puzzle.onOutOfTime, .. puzzle.onClose]);
+        return faults;
+    }
+
+    void CheckCalls(StageThing thing, Node node)
+    {
+        foreach (var start in thing.starts) Check(start.calls, node);
+        foreach (var trigger in thing.triggers) Check(trigger.calls, node, goesByFrames: trigger.isSceneTime);
+        foreach (var band in thing.accuracy.Concat(thing.health)) Check(band.calls, node);
+        if (thing.button is { } button) Check([.. button.onTap, .. button.onTapUp], node);
+        foreach (var range in thing.counter?.listEvents ?? []) Check(range.calls, node, goesByFrames: true);
+        foreach (var moment in thing.clips.SelectMany(clip => clip.calls)) Check(moment.calls, node, goesByFrames: true);
+        Check(thing.onBeat, node, goesByFrames: true);
+    }
+
+    void Check(List<string> calls, Node? from = null, bool goesByFrames = false)
+    {
+        foreach (var text in calls)
+            try
+            {
+                var call = StageCall.Read(text);
+                actor = call.Thing.Length == 0 ? from ?? stage : Find(call.Thing) ?? throw StageCall.Missing(call.Thing);
+                if (!goesByFrames && RunOperations.All.Has(call.Name)) RunOperations.All.Check(call, this);
+                else if (StageOperations.All.Has(call.Name)) StageOperations.All.Check(call, this);
+                else throw StageOperations.Unknown(call.Name);
+            }
+            catch (FormatException error)
+            {
+                AddFault(text, error.Message);
+            }
+    }
+
+    void AddFault(string text, string fault) => faults.Add($"{record.LocationOf(text)}: {text}: {fault}");
+}

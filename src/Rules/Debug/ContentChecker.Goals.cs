@@ -1,0 +1,154 @@
+using System.Text.RegularExpressions;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Debug;
+
+// Checks rewards, achievements, challenges and the ways to win them.
+public sealed partial class ContentChecker
+{
+    void Goals()
+    {
+        const string file = "goals/rewards.json", dips = "goals/lucky-dips.json", gifts = "goals/daily-gifts.json";
+        var rewards = Record<RewardCollection>(file)?.rewards ?? [];
+        var songs = Record<SongData>("SongData.json")?.listSong.Select(song => song.id) ?? [];
+        foreach (var reward in rewards)
+        {
+            Glyph(reward.icon, $"{file}: {reward.id}.icon");
+            if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
+            if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} of something is no reward");
+            var things = RewardSystem.CollectionOf(reward.rewardType) is { } kind ? ChoicesOf(kind) : reward.rewardType switch
+            {
+                RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
+                RewardType.GET_COIN or RewardType.GET_ITEM => [reward.specialRewardId],
+                _ => null,
+            };
+            if (things is null) faults.Add($"{file}: {reward.id}: nothing gives a reward of the kind {reward.rewardType}");
+            else if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+        }
+        Achievements(rewards.Select(reward => reward.id));
+        Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
+        foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
+        {
+            Glyph(dip.Icon, $"{dips}: {dip.id}.{(dip.icon.Length > 0 ? nameof(dip.icon) : nameof(dip.itemRequire))}");
+            foreach (var entry in dip.listRewards) Picture($"ui/{entry.customBgIcon}", $"{dips}: {dip.id}: {entry.reward}");
+            Ids(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
+            if (dip.listRewards is not { Count: >= 1 and <= 8 } || dip.listRewards.Exists(entry => entry.weight <= 0))
+                faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");
+        }
+        foreach (var week in Record<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
+            foreach (var day in week.days)
+            {
+                Ids(day.rewards, rewards.Select(reward => reward.id), $"{gifts}: {week.id}, day {day.day}");
+                if (day.iconReward.Length > 0) Glyph(day.iconReward, $"{gifts}: {week.id}, day {day.day}");
+            }
+    }
+
+    IEnumerable<string> ChoicesOf(CharacterResourceCollection kind) => Record<ChoiceRecord>(kind.File)?.choices.Select(choice => choice.id) ?? [];
+
+    void Event(string file, SongData data)
+    {
+        foreach (var reward in data.eventData?.listEventReward ?? [])
+        {
+            var place = $"{file}: {reward.rewardId}";
+            Picture(reward.rewardIcon, place);
+            Ids([reward.rewardId], ChoicesOf(EventRewards.CollectionOf(reward.rewardType)), place);
+            if (!data.listSong.Exists(song => song.week == reward.weekIndex)) faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
+        }
+    }
+
+    /// <summary>Checks that achievements can be completed, and that their counters don't interfere with each other.</summary>
+    void Achievements(IEnumerable<string> rewards)
+    {
+        const string file = "goals/achievements.json";
+        var all = Record<AchievementCollection>(file)?.allAchievements ?? [];
+        foreach (var achievement in all)
+        {
+            var place = $"{file}: {achievement.id}";
+            if (!SongData.IsPlainId(achievement.id) || all.Count(other => other.id == achievement.id) > 1 || ModeAchievement.All.Any(news => news.id == achievement.id))
+                faults.Add($"{place} is no plain name of its own");
+            Glyph(achievement.icon, place);
+            Ids(achievement.rewards, rewards, place);
+            if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: one condition can count, not more");
+            if (achievement.filters.Exists(filter => filter is ActionEventFilter) && achievement is not GeneralAchievement { filters.Count: 1 })
+                faults.Add($"{place}: an ActionEventFilter stands alone in a GeneralAchievement, or nobody can win it");
+            if (achievement.usedSongOrWeekSprite ? !achievement.filters.Exists(IsAboutSong) : achievement.filters.Exists(filter => filter is SongBasedFilter))
+                faults.Add($"{place}: usedSongOrWeekSprite goes with a song or a week");
+            foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
+        }
+        // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that
+        // announce modes.
+        var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => SongOf(filter.weekFilter)?.weekId ?? "").ToList();
+        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
+    }
+
+    static bool IsAboutSong(BaseAchievementFilter filter) => filter is SongBasedFilter || filter.Targets.Any(IsAboutSong);
+
+    /// <summary>Checks the goals of challenges, from one stop to the next.</summary>
+    void Challenges(ChallengeStop stop)
+    {
+        const string file = ChallengeRoadMap.File;
+        foreach (var goal in stop.challengeAchievements)
+        {
+            var place = $"{file}: {stop.id}: {goal.id}";
+            // The two ids are saved in one key with "_" between them
+            if (!SongData.IsPlainId(stop.id + goal.id) || (stop.id + goal.id).Contains('_') || stop.challengeAchievements.Count(other => other.id == goal.id) > 1)
+                faults.Add($"{place} is no plain name of its own");
+            Condition(goal.songFilter, place);
+            foreach (var filter in goal.filters) Condition(filter, place);
+            var song = SongOf(goal.songFilter);
+            foreach (var mode in goal.Modes)
+                if (Mode.Of(mode).ChallengeScene.Length == 0 || song is not null && !Mode.Of(mode).Takes(song)) faults.Add($"{place}: it can't be played in {mode}");
+        }
+        stop.nextChallenges.ForEach(Challenges);
+    }
+
+    void Condition(BaseAchievementFilter filter, string place, bool mayCount = false)
+    {
+        if (!mayCount && filter is BaseCountableFilter) faults.Add($"{place}: a condition that counts can stand only in an achievement itself");
+        switch (filter)
+        {
+            case PlayAtDayOfWeekFilter hours when hours.fromHour > hours.toHour:
+                faults.Add($"{place}: its hours go past midnight");
+                break;
+            case ActionEventFilter happening:
+                Ids([happening.eventId], Events, place);
+                break;
+            case SongFilter { targetSpecificSong: false, songId.Length: > 0 }:
+                faults.Add($"{place}: songId counts only beside \"targetSpecificSong\": true");
+                break;
+            case SongFilter song when SongOf(song) is not { id: not Song.TutorialId }:
+                faults.Add($"{place}: {(SongOf(song) is null ? $"there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'" : "the lesson counts for no goal")}");
+                break;
+            case WeekFilter { useWeekId: false, weekId.Length: > 0 }:
+                faults.Add($"{place}: weekId counts only beside \"useWeekId\": true");
+                break;
+            case WeekFilter week when SongOf(week) is null:
+                faults.Add($"{place}: there is no week '{(week.useWeekId ? week.weekId : week.week)}'");
+                break;
+            case StoryModeWeekFilter story:
+                Condition(story.weekFilter, place);
+                break;
+        }
+        IEnumerable<BaseAchievementFilter> inner = filter switch
+        {
+            CombinedFilter group => group.filters,
+            OrFilter groups => groups.orCollection,
+            _ => filter.Targets,
+        };
+        foreach (var one in inner) Condition(one, place);
+    }
+
+    // Find songs as the conditions do, but in the content folder that is checked.
+    Song? SongOf(SongFilter filter) => filter.targetSpecificSong ? Songs.Find(song => song.id == filter.songId) : Songs.ElementAtOrDefault(filter.songIndex);
+
+    Song? SongOf(WeekFilter filter) => Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
+
+    List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
+
+    /// <summary>The names that stages pass to FireActionEvent.</summary>
+    HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(map => Regex.Matches(content.ReadText(map)!, @"FireActionEvent\((.*?)\)")).Select(call => call.Groups[1].Value)];
+}
