@@ -4,7 +4,7 @@ setlocal
 set DOTNET_CLI_TELEMETRY_OPTOUT=1
 dotnet --list-sdks 2>nul | findstr /b "1[0-9]\." >nul
 if errorlevel 1 (
-    echo The .NET 10 SDK is missing: it can be had from https://dot.net
+    echo The .NET 10 SDK is missing: install it from https://dot.net
     pause
     exit /b 1
 )

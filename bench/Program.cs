@@ -14,4 +14,4 @@ Dictionary<string, Action<string[]>> subjects = new()
 };
 
 if (args.Length > 0 && subjects.TryGetValue(args[0], out var run)) run(args[1..]);
-else Console.WriteLine($"Name one of: {string.Join(", ", subjects.Keys)}");
+else Console.WriteLine($"Choose a benchmark: {string.Join(", ", subjects.Keys)}");

@@ -75,16 +75,16 @@ static class SoundBench
         while (last < began + seconds)
         {
             Frame(ref last);
-            if (position.Count > 0 && source.Position < position[^1]) Console.WriteLine($"a step back at {last - began:0.0} s");
+            if (position.Count > 0 && source.Position < position[^1]) Console.WriteLine($"the clock went backwards at {last - began:0.0} s");
             time.Add(last - began);
             position.Add(source.Position);
         }
         var (meanTime, meanPosition) = (time.Average(), position.Average());
         var slope = time.Zip(position, (t, p) => (t - meanTime) * (p - meanPosition)).Sum() / time.Sum(t => (t - meanTime) * (t - meanTime));
         var strays = time.Zip(position, (t, p) => 1000 * (p - meanPosition - slope * (t - meanTime))).ToList();
-        Console.WriteLine($"clock, {(device is { IsAlive: true } ? "device" : "no device")}: strays {Math.Sqrt(strays.Average(s => s * s)):0.00} ms (sd),"
+        Console.WriteLine($"clock, {(device is { IsAlive: true } ? "device" : "no device")}: standard deviation {Math.Sqrt(strays.Average(s => s * s)):0.00} ms,"
             + $" {strays.Max(Math.Abs):0.00} ms at most; drift against the stopwatch {(slope - 1) * seconds * 1000:0.0} ms in {seconds:0} s");
-        if (device is not null) Console.WriteLine($"what a frame asks for is heard after {device.Delay * 1000:0} ms");
+        if (device is not null) Console.WriteLine($"delay until a sound is heard: {device.Delay * 1000:0} ms");
     }
 
     static void Frame(ref double last)

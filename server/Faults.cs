@@ -48,7 +48,7 @@ public sealed class Faults
         server.MapGet("/told/faults", () => all.Select(fault => $"{fault.Key} {fault.Value}"));
         server.MapPut("/told/faults", (string path, string fault) =>
         {
-            if (!Enum.TryParse<Fault>(fault, ignoreCase: true, out var known)) return Results.BadRequest($"Only {string.Join(", ", Enum.GetNames<Fault>())}");
+            if (!Enum.TryParse<Fault>(fault, ignoreCase: true, out var known)) return Results.BadRequest($"Use one of: {string.Join(", ", Enum.GetNames<Fault>())}");
             Set(path, known);
             return Results.Ok();
         });

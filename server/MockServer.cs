@@ -72,7 +72,7 @@ public sealed class MockServer : IAsyncDisposable
     {
         for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
             if (Path.Combine(folder, "content") is var content && File.Exists(Path.Combine(content, "settings.json"))) return content;
-        throw new DirectoryNotFoundException("The server runs from the folder of the game's sources.");
+        throw new DirectoryNotFoundException("The content folder wasn't found; run the server from the folder of the game's sources.");
     }
 
     static X509Certificate2 SignOwnCertificate()

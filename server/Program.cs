@@ -8,7 +8,7 @@ if (args is not [var folder, .. var rest] || folder.StartsWith('-') || (rest.Len
 try
 {
     await using var server = await MockServer.Start(folder, rest.Length > 0 ? int.Parse(rest[0]) : 5080);
-    Console.WriteLine($"{server.Address} stands in for the online services.");
+    Console.WriteLine($"The stand-in server is running at {server.Address}.");
     await server.WaitForEnd();
     return 0;
 }

@@ -9,15 +9,15 @@ namespace Hitline.Studio;
 public static class Program
 {
     const string Usage = """
-        studio/make                  makes everything
-        studio/make music [name...]  songs, their charts and all sounds, or only the named ones
-        studio/make check [song...]  measures songs and charts: loudness, timing, how hard they are
+        studio/make                  builds everything
+        studio/make music [name...]  builds all songs, charts and sounds, or only the named ones
+        studio/make check [song...]  measures songs and charts: loudness, timing and difficulty
         studio/make import FILE ID [difficulty...]
-                                     takes a chart from elsewhere, and the music beside it, as those of a song
-        studio/make art [name...]    atlases and pictures, or only the named ones
-        studio/make look [folder]    shows the finished cast and stages on pictures
+                                     imports a chart from another game, and the music next to it, for a song
+        studio/make art [name...]    builds all atlases and pictures, or only the named ones
+        studio/make look [folder]    draws overviews of the finished characters and stages
         studio/make pack ID FILE [NEWID] [difficulty...]
-                                     packs what the content has of a song or a character, for a server to hand out
+                                     packs all files of a song or a character, for a server to offer as a download
         """;
 
     public static int Main(string[] words)

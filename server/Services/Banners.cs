@@ -29,7 +29,7 @@ sealed class Banners : IService
         });
         server.MapGet("/hit/{game}/{name}", (string game, string name) => Count(name, game, "click"));
         server.MapGet("/pictures/{name}/{shape}.png", (string name, string shape) => Results.Bytes(Picture(name, shape), "image/png"));
-        server.MapGet("/about/{name}", (string name) => $"Here the banner would tell more about '{name}'.");
+        server.MapGet("/about/{name}", (string name) => $"This page would say more about '{name}'.");
 
         object Count(string id, string game, string what)
         {

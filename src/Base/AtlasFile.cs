@@ -68,7 +68,7 @@ public static class AtlasFile
     static JsonObject Describe(XElement frame)
     {
         float Get(string name, float fallback = 0) => frame.Attribute(name) is not { } number ? fallback
-            : float.TryParse(number.Value, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : throw new FormatException($"{number} is no number");
+            : float.TryParse(number.Value, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : throw new FormatException($"{number} isn't a valid number");
         var (width, height) = (Get("width"), Get("height"));
         var (frameWidth, frameHeight) = (Get("frameWidth", width), Get("frameHeight", height));
         return new()

@@ -60,7 +60,7 @@ public sealed class Folder(string root)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.ErrorOnce($"What lies in {path} isn't used: {error.Message}");
+            Log.ErrorOnce($"The folder {path} can't be read and is ignored: {error.Message}");
             return [];
         }
     }
@@ -88,7 +88,7 @@ public sealed class Folder(string root)
         try
         {
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
-            if (file.Length > maxBytes) throw new IOException($"it has {file.Length} bytes, and {maxBytes} are the most for such a file");
+            if (file.Length > maxBytes) throw new IOException($"it has {file.Length} bytes; the maximum for such a file is {maxBytes}");
             var bytes = new byte[file.Length];
             file.ReadExactly(bytes);
             return bytes;
@@ -105,7 +105,7 @@ public sealed class Folder(string root)
     /// <summary>Writes a new file beside the old one and then replaces it, so that a failure leaves the old one intact.</summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
-        var path = PathOf(name) ?? throw new IOException($"'{name}' is no file name inside {Root}");
+        var path = PathOf(name) ?? throw new IOException($"'{name}' isn't a valid file name inside {Root}");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var tempPath = path + ".new";
         using (var file = new FileStream(tempPath, FileMode.Create, FileAccess.Write))

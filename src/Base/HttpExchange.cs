@@ -39,10 +39,10 @@ static class HttpExchange
     /// <summary>Describes an error for the log, without the system's own message, which may contain the host name.</summary>
     public static string DescribeError(Exception error) => error switch
     {
-        UriFormatException => "Connection error!!! That is no address.",
+        UriFormatException => "Connection error!!! The address is invalid.",
         FormatException => error.Message,
         HttpRequestException fault => $"Connection error!!! {fault.HttpRequestError}",
-        OperationCanceledException => "Connection error!!! The server keeps silent.",
+        OperationCanceledException => "Connection error!!! The request timed out.",
         _ => $"Connection error!!! {error.GetType().Name}",
     };
 
@@ -72,14 +72,14 @@ static class HttpExchange
         return new(data.Length == data.Capacity ? data.GetBuffer() : data.ToArray(), (int)answer.StatusCode < 400);
     }
 
-    static FormatException TooLarge(WebRequest request) => new($"The answer has more than {request.MaxBytes >> 10} KB and isn't read.");
+    static FormatException TooLarge(WebRequest request) => new($"The response is larger than {request.MaxBytes >> 10} KB and isn't read.");
 
     static async Task<HttpResponseMessage> Open(WebRequest request, CancellationToken cancel)
     {
         var address = new Uri(request.Url);
         for (var redirects = 0; ; redirects++)
         {
-            if (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps) throw new FormatException("Only http and https addresses are asked.");
+            if (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps) throw new FormatException("Only http and https addresses are supported.");
             using var message = new HttpRequestMessage(request.Method, address);
             foreach (var (name, value) in request.Headers) message.Headers.TryAddWithoutValidation(name, value);
             if (request.Body is not null)
@@ -93,7 +93,7 @@ static class HttpExchange
             var next = new Uri(address, location);
             var isDowngrade = address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps;
             if (next.Host != address.Host || isDowngrade || redirects == MaxRedirects)
-                throw new FormatException("The server leads elsewhere, and the game doesn't follow.");
+                throw new FormatException("The redirect isn't followed: it leads to another host or to plain http, or there were too many.");
             address = next;
         }
     }

@@ -61,7 +61,7 @@ public readonly struct Json
             {
                 var before = utf8[..(int)reader.TokenStartIndex];
                 throw new FormatException(
-                    $"line {before.Count((byte)'\n') + 1}, column {before.Length - before.LastIndexOf((byte)'\n')}: a text with broken characters", error);
+                    $"line {before.Count((byte)'\n') + 1}, column {before.Length - before.LastIndexOf((byte)'\n')}: a text with invalid characters", error);
             }
         }
     }

@@ -17,7 +17,7 @@ public static class Links
     {
         if (string.IsNullOrWhiteSpace(address)) return;
         if (IsWebPage(address)) Opener(new(address));
-        else Log.Warning($"'{address}' is no web page and isn't opened.");
+        else Log.Warning($"'{address}' isn't an http or https address and isn't opened.");
     }
 
     /// <summary>Whether <see cref="Open"/> opens the address; check this before showing a button for it.</summary>
@@ -34,7 +34,7 @@ public static class Links
         }
         catch (Exception error) when (error is Win32Exception or IOException)
         {
-            Log.Warning($"No browser opens {page}: {error.Message}");
+            Log.Warning($"{page} can't be opened in a browser: {error.Message}");
         }
     }
 }

@@ -77,7 +77,7 @@ public static class Prefs
     public static void SetText(string key, string value)
     {
         if (value.Length <= MaxLetters) Set(key, value);
-        else Log.Error($"'{key}' can't be set to a text of {value.Length} letters");
+        else Log.Error($"'{key}' can't be set to a text of {value.Length} characters");
     }
 
     public static bool Has(string key) => values.ContainsKey(key);

@@ -61,7 +61,7 @@ sealed class PrefsFile : IDisposable
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             lockFile?.Dispose();
-            Log.ErrorOnce($"Nothing new can be kept in {folder.Root}; is the game running twice? {error.Message}");
+            Log.ErrorOnce($"Nothing can be saved in {folder.Root}. Is the game already running? {error.Message}");
             return null;
         }
     }
@@ -159,7 +159,7 @@ sealed class PrefsFile : IDisposable
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.ErrorOnce($"{folder.PathOf(name)} can't be read, and is left as it is: {error.Message}");
+                Log.ErrorOnce($"{folder.PathOf(name)} can't be read and is left unchanged: {error.Message}");
                 unreadable.Add(name);
             }
         }
@@ -183,7 +183,7 @@ sealed class PrefsFile : IDisposable
     static void BackUpDamaged(Folder folder, string name)
     {
         var path = folder.PathOf(name)!;
-        Log.Error($"{path} was damaged. All that is readable came back; the damaged file is kept as {name}.broken.");
+        Log.Error($"{path} is damaged. Everything readable was restored; the damaged file is kept as {name}.broken.");
         File.Copy(path, path + ".broken", overwrite: true);
     }
 }

@@ -77,18 +77,18 @@ public sealed class RecordReader(string? file = null)
         if (json.IsNumber)
         {
             var number = Enum.ToObject(type, json.Int);
-            if (!Enum.IsDefined(type, number)) Report(path, json, $"is none of {string.Join(", ", Enum.GetNames(type))}");
+            if (!Enum.IsDefined(type, number)) Report(path, json, $"is not one of {string.Join(", ", Enum.GetNames(type))}");
             return number;
         }
         if (json.IsText && Enum.TryParse(type, json.Text, out var value) && Enum.IsDefined(type, value)) return value;
-        Report(path, json, $"is none of {string.Join(", ", Enum.GetNames(type))}");
+        Report(path, json, $"is not one of {string.Join(", ", Enum.GetNames(type))}");
         return start;
     }
 
     object? Hex(Json json, string path, object? start)
     {
         if (Color.TryHex(json.Text, out var color)) return color;
-        Report(path, json, "is no colour like #RRGGBB or #RRGGBBAA");
+        Report(path, json, "is not a colour like #RRGGBB or #RRGGBBAA");
         return start;
     }
 
@@ -99,7 +99,7 @@ public sealed class RecordReader(string? file = null)
             Report(path, json, "is not a list");
             return start;
         }
-        if (json.Count > maxEntries) Report(path, json, $"has {json.Count} entries, and {maxEntries} are the most");
+        if (json.Count > maxEntries) Report(path, json, $"has {json.Count} entries; the maximum is {maxEntries}");
         var itemType = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
         var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType))!;
         foreach (var (index, item) in json.Items.Take(maxEntries).Index())
@@ -134,7 +134,7 @@ public sealed class RecordReader(string? file = null)
         else if (json.IsArray && json.Count == fields.Length)
             for (var index = 0; index < fields.Length; index++)
                 Fill(target, fields[index], json[index], $"{path}[{index}]");
-        else Report(path, json, $"is no list of {fields.Length} values");
+        else Report(path, json, $"is not a list of {fields.Length} values");
         return target;
     }
 
@@ -152,7 +152,7 @@ public sealed class RecordReader(string? file = null)
             type = kinds.Find(known => known.Name == kind.Text).Type;
             if (type is null)
             {
-                Report(Join(path, StoredField.Kind), kind, $"is none of {string.Join(", ", kinds.Select(known => known.Name))}");
+                Report(Join(path, StoredField.Kind), kind, $"is not one of {string.Join(", ", kinds.Select(known => known.Name))}");
                 return start;
             }
         }
@@ -173,7 +173,7 @@ public sealed class RecordReader(string? file = null)
         {
             var field = Array.Find(fields, field => field.Name == name);
             if (field is not null) Fill(target, field, member, Join(path, name));
-            else if (!namesKind || name != StoredField.Kind) Report(Join(path, name), member, "is a field that doesn't exist");
+            else if (!namesKind || name != StoredField.Kind) Report(Join(path, name), member, "is ignored, as there is no such field");
         }
     }
 
@@ -183,7 +183,7 @@ public sealed class RecordReader(string? file = null)
     void Report(string path, Json json, string fault)
     {
         if (file is null) return;
-        var value = json.Exists ? json.ToString() : "nothing";
+        var value = json.Exists ? json.ToString() : "(missing)";
         if (value.Length > 60) value = value[..60] + "…";
         Problems.Add($"{file}: {(path.Length > 0 ? path + ": " : "")}{value} {fault}");
     }

@@ -16,7 +16,7 @@ try
 catch (FormatException error)
 {
     Console.Error.WriteLine(error.Message);
-    Console.Error.WriteLine("--help lists the switches.");
+    Console.Error.WriteLine("--help lists all options.");
     return 2;
 }
 if (switches.ShowHelp)
@@ -70,7 +70,7 @@ catch (NoDisplayException error)
 
 static void AskToQuit(PosixSignalContext signal)
 {
-    Log.Info($"The system asks the game to end ({signal.Signal})");
+    Log.Info($"Received {signal.Signal}; the game ends");
     signal.Cancel = !Loop.IsQuitRequested;
     Loop.Quit();
 }

@@ -27,7 +27,7 @@ public static class ArtStudio
         }
         if (names.FirstOrDefault(name => jobs.All(job => job.Name != name)) is { } unknown)
         {
-            Console.Error.WriteLine($"There is no '{unknown}'. Known are: {string.Join(", ", jobs.Select(job => job.Name))}");
+            Console.Error.WriteLine($"There is no '{unknown}'; use one of: {string.Join(", ", jobs.Select(job => job.Name))}");
             return 2;
         }
         foreach (var folder in new[] { Pages, Cast, Stages, Films }) Directory.CreateDirectory(folder);

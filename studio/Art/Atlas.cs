@@ -16,7 +16,7 @@ static class Atlas
     public static void Write(string folder, string name, float density, IReadOnlyList<SpriteImage> pieces, bool frames = false)
     {
         if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
-            throw new InvalidDataException($"The atlas '{name}' has two sprites '{twice.Key}'.");
+            throw new InvalidDataException($"The atlas '{name}' has two sprites called '{twice.Key}'.");
 
         var edge = density > 1 ? 2 : 1; // the game also uses a half-size copy of pages with a higher density
         var around = 2 * (Gap + edge);

@@ -59,7 +59,7 @@ sealed class Character
         var own = ReadNotes(source, id);
         notes = own.Like is { } model ? ReadNotes(source, model) : own;
         sweats = own.Sweats;
-        ground = own.Ground ?? notes.Ground ?? throw new InvalidDataException($"{id} has no ground.");
+        ground = own.Ground ?? notes.Ground ?? throw new InvalidDataException($"{id} has no ground colour.");
         drawing = new(FileOf(source, own.Like ?? id), own.Colours);
         if (own.Wears is { } clothes) Dress(clothes, new(FileOf(source, clothes.Of)));
         TakeApart(drawing.Root, "", Feet);
@@ -83,7 +83,7 @@ sealed class Character
 
     static CharacterNotes ReadNotes(string source, string id) =>
         JsonSerializer.Deserialize<CharacterNotes>(File.ReadAllText(Path.Combine(source, "cast", id + ".json")), JsonSerializerOptions.Web)
-            ?? throw new InvalidDataException($"{id} has no notes.");
+            ?? throw new InvalidDataException($"cast/{id}.json is empty.");
 
     void Dress(Clothes clothes, Drawing wardrobe)
     {

@@ -27,7 +27,7 @@ sealed class Drawing
         }
         catch (XmlException error)
         {
-            throw Fault($"is no whole drawing: {error.Message.TrimEnd('.')}");
+            throw Fault($"can't be read as a drawing: {error.Message.TrimEnd('.')}");
         }
         Box = Numbers(Root, "viewBox") is [var x, var y, var w, var h] ? SKRect.Create(x, y, w, h) : throw Fault("has no viewBox");
     }
@@ -65,7 +65,7 @@ sealed class Drawing
     /// <summary>Returns the numbers of an attribute such as data-box="0,0,20,10"; empty if it is missing.</summary>
     public float[] Numbers(XElement element, string attribute) =>
         ((string?)element.Attribute(attribute) ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries)
-            .Select(text => float.TryParse(text, out var number) ? number : throw Fault($"has no number '{text}' in {attribute}"))
+            .Select(text => float.TryParse(text, out var number) ? number : throw Fault($"has '{text}' in {attribute}, which isn't a number"))
             .ToArray();
 
     /// <summary>Draws only the given shapes.</summary>
@@ -74,7 +74,7 @@ sealed class Drawing
     public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
     {
         var (width, height) = (MathF.Ceiling(box.Width * scale), MathF.Ceiling(box.Height * scale));
-        if (width is not (>= 0 and <= MaxSide) || height is not (>= 0 and <= MaxSide)) throw Fault($"asks for a picture of {width} x {height} pixels");
+        if (width is not (>= 0 and <= MaxSide) || height is not (>= 0 and <= MaxSide)) throw Fault($"has a picture with an invalid size of {width} x {height} pixels");
         var page = new XElement(Svg + "svg", new XAttribute("viewBox", $"{box.Left} {box.Top} {box.Width} {box.Height}"),
             new XAttribute("width", box.Width), new XAttribute("height", box.Height), Shared, shapes);
         using var svg = new SKSvg();

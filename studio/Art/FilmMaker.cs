@@ -69,9 +69,9 @@ sealed record FilmMaker(
         if (still.Count > 0) yield return new(layer.Draw(still, view, Density));
         foreach (var group in shapes.Except(still))
         {
-            if (layer.Numbers(group, "data-repeat") is not [var length]) throw layer.Fault("has a group with a data-pace and no data-repeat");
+            if (layer.Numbers(group, "data-repeat") is not [var length]) throw layer.Fault("has a group with data-pace but without data-repeat");
             var drawn = layer.Draw([group], SKRect.Create(layer.Box.Left, view.Top, length, view.Height), Density);
-            if (drawn.Width != length * Density) throw layer.Fault($"has a group that would show a seam: {length} units are no whole pixels at a density of {Density}");
+            if (drawn.Width != length * Density) throw layer.Fault($"has a group that would show a seam: {length} units aren't a whole number of pixels at a density of {Density}");
             yield return new(drawn, layer.Numbers(group, "data-pace")[0], view.Left - layer.Box.Left);
         }
     }

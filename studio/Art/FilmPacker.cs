@@ -69,7 +69,7 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
             glows[first + i] = Glow(target, palette);
         }
         var packed = new byte[BrotliEncoder.GetMaxCompressedLength(numbers.Length)];
-        if (!BrotliEncoder.TryCompress(numbers, packed, out var length, Effort, Window)) throw new InvalidDataException("A film can't be packed.");
+        if (!BrotliEncoder.TryCompress(numbers, packed, out var length, Effort, Window)) throw new InvalidDataException("A film can't be compressed.");
         return packed[..length];
     }
 

@@ -21,7 +21,7 @@ static partial class Lettering
         {
             "ember" => Burn,
             "paper" => Cut,
-            _ => throw words.Fault($"can't have letters of {manner}"),
+            _ => throw words.Fault($"can't have letters in the unknown style '{manner}'"),
         };
         foreach (var word in words.Groups)
             write(word.Descendants().First(element => element.Name.LocalName == "path"), word.Descendants().Last(element => element.Name.LocalName == "use"));

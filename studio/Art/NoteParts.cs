@@ -22,7 +22,7 @@ static class NoteParts
     static IEnumerable<XElement> Of(Drawing notes, XElement note, string file)
     {
         var colours = ((string?)note.Attribute("data-colours") ?? "").Split(',');
-        if (colours.Length != defaults.Length) throw notes.Fault($"gives '{Drawing.Name(note)}' no {defaults.Length} colours");
+        if (colours.Length != defaults.Length) throw notes.Fault($"must give '{Drawing.Name(note)}' {defaults.Length} data-colours");
         var outline = note.Elements().First();
         if (notes.Numbers(outline, "stroke-width") is [var width]) outline = Around(outline, width);
         var details = new XElement(note.Name, new XAttribute("id", "details"), note.Elements().Skip(1));

@@ -11,7 +11,7 @@ sealed record SpriteImage(string Name, SKBitmap Picture, SKPoint Pivot, float[]?
     public SpriteImage Trimmed()
     {
         var bounds = VisibleBounds(Picture);
-        if (bounds.IsEmpty) throw new InvalidDataException($"The sprite '{Name}' shows nothing.");
+        if (bounds.IsEmpty) throw new InvalidDataException($"The sprite '{Name}' is empty.");
         return this with { Picture = Cut(Picture, bounds), Pivot = new(Pivot.X - bounds.Left, Pivot.Y - bounds.Top) };
     }
 

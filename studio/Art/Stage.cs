@@ -94,7 +94,7 @@ static class Stage
             foreach (var group in loose)
             {
                 if (drawing.Numbers(group, "data-pivot") is not [var x, var y])
-                    throw drawing.Fault($"gives '{Drawing.Name(group)}' no data-pivot");
+                    throw drawing.Fault($"has no valid data-pivot for '{Drawing.Name(group)}'");
                 var corner = new SKPoint(x < Middle.X ? view.Screen.Left : view.Screen.Right, view.Screen.Bottom);
                 if (front) Add(Drawing.Name(group), [group], drawing.Box, new(x, y), corner);
                 else Add(Drawing.Name(group), [group], box, new(x, y), new(x, y));

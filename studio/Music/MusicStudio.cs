@@ -42,7 +42,7 @@ public static class MusicStudio
         var files = Directory.GetFiles(Scores, "*.txt").Order().ToDictionary(file => Path.GetFileNameWithoutExtension(file));
         if (names.FirstOrDefault(name => !files.ContainsKey(name)) is { } unknown)
         {
-            Console.Error.WriteLine($"{Scores}/{unknown}.txt doesn't exist; there are {string.Join(", ", files.Keys)}");
+            Console.Error.WriteLine($"{Scores}/{unknown}.txt doesn't exist; use one of: {string.Join(", ", files.Keys)}");
             return 2;
         }
         var failed = 0;

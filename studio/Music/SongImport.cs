@@ -18,7 +18,7 @@ static class SongImport
     {
         try
         {
-            if (!SongData.IsPlainId(id)) throw new FormatException($"'{id}' can't be the id of a song: it needs a plain name, like my-song");
+            if (!SongData.IsPlainId(id)) throw new FormatException($"'{id}' isn't a valid song id; use a plain name like my-song");
             if (File.Exists(MusicStudio.ScoreOf(id))) throw new FormatException($"{id} is made from {MusicStudio.ScoreOf(id)}; give the imported song another id");
             var levels = difficulties.Length == 0 ? Enum.GetValues<Difficulty>() : [.. difficulties.Select(Enum.Parse<Difficulty>)];
 
@@ -40,7 +40,7 @@ static class SongImport
     static string TakeMusic(ImportedChart imported, string id)
     {
         if (imported.MusicFile is not { Length: > 0 } path)
-            return $"its music is missing: it belongs into content/MusicData/{id}.mp3, and \"hasVocal\": false into its entry";
+            return $"its music is missing: save it as content/MusicData/{id}.mp3, and add \"hasVocal\": false to its entry";
         var music = Encoder.Read(path);
         var late = imported.Chart.Notes.Count(note => note.start_time * Stereo.Rate > music.Length);
         if (late > 0) Log.Warning($"{late} of the notes come after the end of {path}");
@@ -52,7 +52,7 @@ static class SongImport
         }
         Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}_Inst.mp3", music, 160);
         Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}_Voices.mp3", samples, 96);
-        return "its samples are its voices";
+        return "its samples are used as its voices";
     }
 
     /// <summary>

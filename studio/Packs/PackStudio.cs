@@ -25,7 +25,7 @@ public static class PackStudio
             var files = PackFile.Open(data, newId); // checks the pack as the game does
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");
-            if (FindMissingFiles(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game; only what bears the id '{newId}' travels along:\n  {string.Join("\n  ", others)}");
+            if (FindMissingFiles(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these files, which must ship with the game, as only files with the id '{newId}' in their names are packed:\n  {string.Join("\n  ", others)}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException)
@@ -43,7 +43,7 @@ public static class PackStudio
     public static byte[] Pack(string id, string newId, params Difficulty[] difficulties)
     {
         var files = FilesOf(id, difficulties).Select(file => (file.Kind, Rename(file.Name), Read(file.Kind, file.Name))).ToList();
-        if (files.Count == 0) throw new FormatException($"content/ has nothing that bears the id '{id}'.");
+        if (files.Count == 0) throw new FormatException($"content/ has no files with the id '{id}' in their names.");
         // All characters share a page of portraits, so a character that is packed alone needs a copy of it
         if (files.Exists(file => file.Kind.Name == "puppet"))
             files.AddRange(PackedKind.All.Where(kind => kind.Folder == "art" && Folder.Content.Has(kind.PathOf(Portraits))).Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));

@@ -61,17 +61,17 @@ public class RecordTests
     }
 
     [Theory]
-    [InlineData("""{ "nmae": "Reed" }""", """pond.json: nmae: "Reed" is a field that doesn't exist""")]
-    [InlineData("""{ "frame": 1 }""", "pond.json: frame: 1 is a field that doesn't exist")]
+    [InlineData("""{ "nmae": "Reed" }""", """pond.json: nmae: "Reed" is ignored, as there is no such field""")]
+    [InlineData("""{ "frame": 1 }""", "pond.json: frame: 1 is ignored, as there is no such field")]
     [InlineData("""{ "jetty": { "name": 5 } }""", "pond.json: jetty.name: 5 is not a text")]
-    [InlineData("""{ "weather": "Fog" }""", """pond.json: weather: "Fog" is none of Calm, Storm""")]
+    [InlineData("""{ "weather": "Fog" }""", """pond.json: weather: "Fog" is not one of Calm, Storm""")]
     [InlineData("""{ "depth": 1.5 }""", "pond.json: depth: 1.5 is not a whole number")]
     [InlineData("""{ "depth": 1e12 }""", "pond.json: depth: 1e12 is too large")]
     [InlineData("""{ "width": "2" }""", """pond.json: width: "2" is not a number""")]
-    [InlineData("""{ "water": "blue" }""", """pond.json: water: "blue" is no colour like #RRGGBB or #RRGGBBAA""")]
+    [InlineData("""{ "water": "blue" }""", """pond.json: water: "blue" is not a colour like #RRGGBB or #RRGGBBAA""")]
     [InlineData("""{ "tags": "a" }""", """pond.json: tags: "a" is not a list""")]
     [InlineData("""{ "animals": [{}, { "kind": "cat" }] }""",
-        "pond.json: animals[0].kind: nothing is none of frog, heron", """pond.json: animals[1].kind: "cat" is none of frog, heron""")]
+        "pond.json: animals[0].kind: (missing) is not one of frog, heron", """pond.json: animals[1].kind: "cat" is not one of frog, heron""")]
     [InlineData("[]", "pond.json: [] is not an object")]
     public void Each_problem_names_file_field_and_value(string json, params string[] expected) =>
         Assert.Equal(expected, Read(json).Problems);

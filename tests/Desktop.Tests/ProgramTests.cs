@@ -96,7 +96,7 @@ public sealed class ProgramTests : IDisposable
         display.Dispose();
         var (code, errors) = End(program);
         Assert.Equal(1, code);
-        Assert.Contains("The display has gone", errors);
+        Assert.Contains("The connection to the display was lost", errors);
     }
 
     [Fact]

@@ -10,15 +10,15 @@ public sealed class TransferTests : OnlineTest
         Wait<string>(done => Web.Send(request, answer => answer.Text, done, done));
 
     [Theory]
-    [InlineData(Fault.Silent, "keeps silent")]
-    [InlineData(Fault.Dripping, "keeps silent")]
-    [InlineData(Fault.Endless, "more than 64 KB")]
+    [InlineData(Fault.Silent, "timed out")]
+    [InlineData(Fault.Dripping, "timed out")]
+    [InlineData(Fault.Endless, "larger than 64 KB")]
     [InlineData(Fault.Half, "Connection error!!!")]
     [InlineData(Fault.Gone, "Connection error!!!")]
     [InlineData(Fault.Broken, "Protocol error, checking url again!!! 500")]
-    [InlineData(Fault.Elsewhere, "leads elsewhere")]
-    [InlineData(Fault.Inside, "leads elsewhere")]
-    [InlineData(Fault.Circle, "leads elsewhere")]
+    [InlineData(Fault.Elsewhere, "redirect isn't followed")]
+    [InlineData(Fault.Inside, "redirect isn't followed")]
+    [InlineData(Fault.Circle, "redirect isn't followed")]
     public void Server_faults_are_reported_with_a_clear_message(Fault fault, string expected)
     {
         Server.Faults.Set("/ping", fault);

@@ -24,7 +24,7 @@ static class ChosenRun
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
         if (PlayMode.Of(state.gameMode)?.Scene is not null)
-            throw new FormatException($"--mode {state.gameMode}: there players choose no song. --scene {state.Mode.Scene} opens it");
+            throw new FormatException($"--mode {state.gameMode} has no song to choose; open it with --scene {state.Mode.Scene}");
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
         BoostSpeedState.Active = switches.Boosts;
         var song = (isSeen ? state.GetCurrentSong() : null) ?? new Song();
@@ -43,7 +43,7 @@ static class ChosenRun
     {
         var songs = LevelController.ins.songData.listSong;
         return songs.Find(song => song.id == id)
-            ?? throw new FormatException($"There is no song '{id}', only {string.Join(", ", songs.Select(song => song.id))}");
+            ?? throw new FormatException($"There is no song '{id}'; use one of: {string.Join(", ", songs.Select(song => song.id))}");
     }
 
     static void Choose(string kind, string id)
@@ -52,9 +52,9 @@ static class ChosenRun
         CharacterResourceCollection[] kinds = [cast.players, cast.companions, cast.opponents,
             looks.notes, looks.healthBars, looks.touchEffects, looks.comboTexts, looks.countDowns];
         var found = Array.Find(kinds, known => known.Name == kind)
-            ?? throw new FormatException($"Players choose no '{kind}', only {string.Join(", ", kinds.Select(known => known.Name))}");
+            ?? throw new FormatException($"--choose has no kind '{kind}'; use one of: {string.Join(", ", kinds.Select(known => known.Name))}");
         found.Use(found.Resources.FirstOrDefault(choice => choice.id == id)
-            ?? throw new FormatException($"There is no '{id}' among the {kind}, only {string.Join(", ", found.Resources.Select(choice => choice.id))}"));
+            ?? throw new FormatException($"There is no '{id}' among the {kind}; use one of: {string.Join(", ", found.Resources.Select(choice => choice.id))}"));
     }
 
     /// <summary>Reads the presses in a file, in order. Empty if nobody or the game itself plays.</summary>

@@ -11,25 +11,25 @@ public readonly record struct Screenshot(double Seconds, string File);
 public sealed class Switches
 {
     public const string Help = """
-        ./play                                the game
-          --scene NAME                        open that scene first
-          --song ID --difficulty D --mode M   start a run of that song at once
+        ./play                                start the game
+          --scene NAME                        open this scene first
+          --song ID --difficulty D --mode M   start this song right away
                                               (easy, normal, hard, hell; modes by name, such as FreePlay)
-          --chart FILE                        with that chart in place of the song's own, also an
-                                              osu! beatmap or one in JSON; the music that it names is
-                                              looked for beside it, and no score is kept
-          --stage ID                          on that stage of content/maps, to try it with another song
-          --choose KIND ID                    as if the player had chosen that: players, companions, opponents, notes,
-                                              health-bars, touch-effects, combo-texts, count-downs; may be repeated
-          --boost NAME                        with that help: Health, SpeedDown, SpeedUp, GhostTap, LuckyStar; may be repeated
-          --taps FILE | auto | none           who plays: presses from a file, the game itself (scoring), nobody
-                                              (one press a line: song seconds as heard, lane 0 to 3, seconds held)
-          --record FILE                       when the run ends, write what came of it as JSON and exit
-          --shot SECONDS FILE                 save the game's own picture at that time as PNG; may be repeated
-          --headless                          no window and no sound device, exact steps, as fast as it goes
-          --fps N  --seed N  --quit SECONDS   frame rate, random seed, end by itself
-          --data DIR  --settings FILE         another folder for saved state, another settings file
-          --help                              this list
+          --chart FILE                        play this chart instead of the song's own; osu! and JSON
+                                              beatmaps work, too, with their music from the same folder;
+                                              no score is saved
+          --stage ID                          use this stage from content/maps, to try it with another song
+          --choose KIND ID                    use this item as if the player had chosen it; may be repeated; kinds: players,
+                                              companions, opponents, notes, health-bars, touch-effects, combo-texts, count-downs
+          --boost NAME                        use this boost: Health, SpeedDown, SpeedUp, GhostTap, LuckyStar; may be repeated
+          --taps FILE | auto | none           read key presses from a file, let the game play (and score), or play nothing
+                                              (one press per line: song time in seconds as heard, lane 0 to 3, seconds held)
+          --record FILE                       write the result as JSON when the run ends, and exit
+          --shot SECONDS FILE                 save a screenshot as PNG at this time; may be repeated
+          --headless                          run without window and sound, in fixed time steps, as fast as possible
+          --fps N  --seed N  --quit SECONDS   set the frame rate, the random seed, or the time to exit
+          --data DIR  --settings FILE         use another folder for saved data, or another settings file
+          --help                              show this list
         """;
 
     public string? Scene { get; private set; }
@@ -79,11 +79,11 @@ public sealed class Switches
                 case "--data": result.Data = Next(); break;
                 case "--settings": result.Settings = Next(); break;
                 case "--help" or "-h": result.ShowHelp = true; break;
-                default: throw new FormatException($"{name} is no switch of this program");
+                default: throw new FormatException($"Unknown option: {name}");
             }
         }
         if ((result.Taps ?? result.Record) is not null && (result.Song ?? result.Chart) is null)
-            throw new FormatException($"{(result.Taps is null ? "--record" : "--taps")} needs a run: name its song with --song or a chart with --chart");
+            throw new FormatException($"{(result.Taps is null ? "--record" : "--taps")} needs a song: add --song or --chart");
         return result;
     }
 
@@ -97,5 +97,5 @@ public sealed class Switches
 
     static T Named<T>(string name, string text) where T : struct, Enum =>
         !text.Contains(',') && Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
-            ? value : throw new FormatException($"{name}: '{text}' is none of {string.Join(", ", Enum.GetNames<T>())}");
+            ? value : throw new FormatException($"{name} needs one of {string.Join(", ", Enum.GetNames<T>())}, not '{text}'");
 }

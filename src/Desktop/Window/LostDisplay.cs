@@ -17,7 +17,7 @@ static unsafe class LostDisplay
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int Lost(void* display)
     {
-        Log.Error("The display has gone, so the game ends. What was played is saved.");
+        Log.Error("The connection to the display was lost, so the game ends. Progress is saved.");
         Prefs.Save();
         return 0;
     }

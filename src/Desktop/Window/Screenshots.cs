@@ -42,7 +42,7 @@ sealed class Screenshots(IEnumerable<Screenshot> wanted)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The picture {file} can't be saved: {error.Message}");
+            Log.Error($"The screenshot {file} can't be saved: {error.Message}");
         }
     }
 }

@@ -39,7 +39,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         this.firstScene = firstScene;
         if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
-            throw new NoDisplayException("no display was found. The game needs one; --headless runs it without.");
+            throw new NoDisplayException("no display was found. Use --headless to run the game without one.");
         (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Screenshots));
         shape = new(this, lastPlace);
         IsFixedTimeStep = false;

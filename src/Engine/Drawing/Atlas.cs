@@ -89,7 +89,7 @@ public sealed class Atlas : IShared
     void Read(Json atlas, Texture texture, string file)
     {
         var density = atlas["density"].Exists ? atlas["density"].Float : 1;
-        if (!(density > 0)) throw new FormatException($"density {density} is not above 0");
+        if (!(density > 0)) throw new FormatException($"density is {density}, but must be above 0");
         texture.IsHighResolution = density > 1;
         var perUnit = atlas["pixelsPerUnit"].Exists ? atlas["pixelsPerUnit"].Float : 100;
         foreach (var (sprite, entry) in atlas["sprites"].Members)

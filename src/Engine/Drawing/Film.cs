@@ -36,7 +36,7 @@ public sealed class Film : Texture, IThreadPoolWorkItem
         }
         catch (Exception error) when (error is FormatException or EndOfStreamException)
         {
-            Log.Error($"{file} is no whole film: {error.Message}");
+            Log.Error($"{file} can't be read as a film: {error.Message}");
         }
         return null;
     }

@@ -36,7 +36,7 @@ sealed class FilmFile
     {
         this.file = file;
         using var reader = new BinaryReader(new MemoryStream(file));
-        if (reader.ReadUInt32() != Magic) throw new FormatException("it is no film of this layout");
+        if (reader.ReadUInt32() != Magic) throw new FormatException("it isn't a film in the current format");
         (Width, Height, Rate, picturesInGroup) = (reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16());
         Check(Width is > 0 and <= MaxSide && Height is > 0 and <= MaxSide && Rate > 0 && picturesInGroup > 0);
         for (var i = 0; i < palette.Length; i++) palette[i] = reader.ReadUInt32();
@@ -58,7 +58,7 @@ sealed class FilmFile
 
         static void Check(bool fits)
         {
-            if (!fits) throw new FormatException("its parts don't fit together");
+            if (!fits) throw new FormatException("its contents are inconsistent");
         }
     }
 

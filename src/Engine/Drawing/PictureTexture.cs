@@ -29,14 +29,14 @@ public sealed class PictureTexture : Texture
                 {
                     if (head.Width > PngFile.MaxSide || head.Height > PngFile.MaxSide)
                     {
-                        Log.Error($"{file} has {head.Width} x {head.Height} pixels, and {PngFile.MaxSide} are the most along a side.");
+                        Log.Error($"{file} has {head.Width} x {head.Height} pixels; the maximum is {PngFile.MaxSide} per side.");
                         return null;
                     }
                     var texture = new PictureTexture(file, head);
                     if (DecodesAhead) texture.Prepare();
                     return texture;
                 }
-                Log.Error($"{file} is no picture that can be read.");
+                Log.Error($"{file} can't be read as a picture.");
             }
             else Log.Error($"The picture {file} is missing.");
         }
@@ -60,7 +60,7 @@ public sealed class PictureTexture : Texture
         {
             var picture = ImageResult.FromMemory(Folder.Content.Read(file) ?? [], ColorComponents.RedGreenBlueAlpha);
             if (picture.Width == Width && picture.Height == Height) return PixelTexture.PremultiplyAlpha(picture.Data);
-            Log.Error($"{file} has changed its size while the game ran.");
+            Log.Error($"{file} has changed its size while the game was running.");
         }
         catch (Exception error)
         {

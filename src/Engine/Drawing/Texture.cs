@@ -84,13 +84,13 @@ public sealed class PixelTexture : Texture
         {
             if (!(PngFile.IsPng(file) ? PngFile.IsSafeToDecode(file) : IsSafeJpg(file))
                 || ImageInfo.FromStream(new PictureStream(file)) is not { Width: > 0 and <= PngFile.MaxSide, Height: > 0 and <= PngFile.MaxSide })
-                throw new FormatException("That is no picture that can be shown.");
+                throw new FormatException("The file isn't a supported picture, or the picture is too large.");
             var picture = ImageResult.FromStream(new PictureStream(file), ColorComponents.RedGreenBlueAlpha);
             return new(picture.Width, picture.Height, PremultiplyAlpha(picture.Data));
         }
         catch (Exception error) when (error is not FormatException)
         {
-            throw new FormatException("That is no whole picture.", error); // the decoder throws many kinds of exceptions
+            throw new FormatException("The picture is damaged or incomplete.", error); // the decoder throws many kinds of exceptions
         }
     }
 

@@ -85,7 +85,7 @@ public sealed class Coroutine : IPending, IShared
         }
         catch (Exception error)
         {
-            Log.Error($"Ending a task of {Owner.GetType().Name}", error);
+            Log.Error($"Ending a task of {Owner.GetType().Name} failed", error);
         }
     }
 }

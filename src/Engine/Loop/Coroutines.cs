@@ -13,7 +13,7 @@ static class Coroutines
         var run = new Coroutine(owner, task);
         if (!owner.Exists() || !owner.Node.IsActive || !owner.Enabled)
         {
-            Log.Error($"{owner.GetType().Name} on {owner.Node} is hidden and can't run a task");
+            Log.Error($"{owner.GetType().Name} on {owner.Node} is inactive and can't run a task");
             run.Stop();
             return run;
         }

@@ -37,7 +37,7 @@ public static class Loop
         SoundSystem.Main.Update(seconds);
         GameTime.BeginFrame(Math.Max(0, seconds - buildTime));
         buildTime = 0;
-        Listeners.Raise(ref FrameBegins, "The start of a frame");
+        Listeners.Raise(ref FrameBegins, "At the start of a frame");
         Input.BeginFrame();
         RunPostedActions();
         UIInput.Run();
@@ -129,7 +129,7 @@ public static class Loop
             }
             catch (Exception error)
             {
-                Log.Error("A result from outside", error);
+                Log.Error("Handling a result from another thread", error);
             }
         }
         runningActions.Clear();

@@ -180,7 +180,7 @@ public sealed class Animator : Component
         {
             var node = track.Path.Length == 0 ? Node : Node.Child(track.Path);
             if (node is not null && track.Channel.Find(node) is { } target) found.Add(new(target, node, track));
-            else Log.ErrorOnce($"The clip {clip.Name} moves '{track.Path}', which {Node.Name} lacks");
+            else Log.ErrorOnce($"The clip {clip.Name} animates '{track.Path}', which {Node.Name} doesn't have");
         }
         return bindings[clip] = [.. found];
     }

@@ -89,7 +89,7 @@ public static class Tweens
             catch (Exception error)
             {
                 tween.IsRunning = false;
-                Log.Error($"A motion of {tween.Target}", error);
+                Log.Error($"A tween of {tween.Target} failed", error);
             }
         }
         Sweep();

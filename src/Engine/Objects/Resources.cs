@@ -61,7 +61,7 @@ public static class Resources
         }
         catch (Exception error)
         {
-            Log.Error($"The resource {path}", error);
+            Log.Error($"The resource {path} can't be loaded", error);
         }
         return null;
     }

@@ -22,7 +22,7 @@ sealed class Mp3File : SoundFile
     {
         this.data = data;
         var frame = new Mp3Frame(data);
-        if (!Find(frame, AfterLeadingTag())) throw new InvalidDataException("it is no sound file of a known kind");
+        if (!Find(frame, AfterLeadingTag())) throw new InvalidDataException("it isn't a supported sound file");
         (Channels, Rate, samplesPerFrame) = (frame.Channels, frame.SampleRate, frame.SampleCount);
 
         var tag = ReadTag(frame);

@@ -14,11 +14,11 @@ sealed class OggFile : SoundFile
     {
         this.data = data;
         var header = data.AsSpan().IndexOf("\u0001vorbis"u8);
-        if (header < 0 || header + 16 > data.Length) throw new InvalidDataException("it holds no Vorbis sound");
+        if (header < 0 || header + 16 > data.Length) throw new InvalidDataException("it contains no Vorbis sound");
         Channels = data[header + 11];
         Rate = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(header + 12));
         Frames = (int)Math.Min(LengthFromLastPage(), int.MaxValue / 2);
-        if (Rate < 1) throw new InvalidDataException("it names no sample rate");
+        if (Rate < 1) throw new InvalidDataException("it has no sample rate");
     }
 
     /// <summary>Reads the length in frames. Checks every page, as the decoder may loop forever on a damaged one.</summary>

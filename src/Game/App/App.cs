@@ -50,7 +50,7 @@ public static class App
 
         ContentSounds.Register();
         GameScenes.Register();
-        if (scene is not null && !Scenes.Has(scene)) throw new FormatException($"There is no scene '{scene}', only {string.Join(", ", Scenes.Names)}");
+        if (scene is not null && !Scenes.Has(scene)) throw new FormatException($"There is no scene '{scene}'; use one of: {string.Join(", ", Scenes.Names)}");
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Persistent).Add<KeyFocus>();

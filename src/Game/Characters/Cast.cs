@@ -27,7 +27,7 @@ public static class Cast
         if (Find(id) is not { } found)
         {
             if (id == substitute) return new Node(id).Add(new Character { Id = id }).Node;
-            Log.Error($"There is no character '{id}'; {substitute} takes the place");
+            Log.Error($"There is no character '{id}'; {substitute} is used instead");
             return Build(substitute, substitute);
         }
         var (puppet, motions, record) = found;

@@ -230,7 +230,7 @@ public sealed class MapData : Component
     void Change(Node? to, ref Character? place, ref Character? current)
     {
         if (!to.Exists() || BPMTick.OfRun is not { } clock || place is { characterResource: not null }) return;
-        Log.Info($"{to.Name} comes in");
+        Log.Info($"Changing to {to.Name}");
         if (to.Get<Character>() is not { } next)
         {
             Log.Warning("There is no character to change to");

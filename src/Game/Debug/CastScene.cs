@@ -47,7 +47,7 @@ static class CastScene
         rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
         var tempo = rows.Text("tempo", 36, Theme.Ink, Align.Center);
         poses.Tempo = tempo;
-        var field = SearchField.Add(panel, "Pose by its name", _ => { }, "edit");
+        var field = SearchField.Add(panel, "Name of a pose", _ => { }, "edit");
         field.Node.BottomBar(80, up: 24, margin: 24);
         field.Submitted = poses.ShowNamed;
     }

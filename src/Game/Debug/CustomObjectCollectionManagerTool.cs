@@ -55,7 +55,7 @@ sealed class CustomObjectCollectionManagerTool : Component
             yield return Wait.For(Pause);
         }
         hudContainer.Active = true;
-        Info.Text = $"The pictures are in\n{Folder.Data.PathOf(Place)}";
+        Info.Text = $"The pictures were saved in\n{Folder.Data.PathOf(Place)}";
     }
 
     static void Capture(Node target, string savePath)

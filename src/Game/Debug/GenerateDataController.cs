@@ -79,7 +79,7 @@ public sealed class GenerateDataController : Component
         audioSource.Pause();
         Log.Info($"numNote :: {listNotes.Count}");
         isPlaying = false;
-        Info.Text = Save() ? $"{listNotes.Count} beats are in\n{Folder.Data.PathOf(FileName)}" : "Nothing was saved: see the log";
+        Info.Text = Save() ? $"{listNotes.Count} beats were saved in\n{Folder.Data.PathOf(FileName)}" : "Nothing was saved: see the log";
     }
 
     bool Save()

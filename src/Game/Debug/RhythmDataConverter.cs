@@ -39,10 +39,10 @@ sealed class RhythmDataConverter : Component
         screen.Header("Import", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var page = screen.Page(top: 190, bottom: 300, gap: 20);
         var tool = new RhythmDataConverter();
-        AddField("Chart: a file", tool.LoadChart, "notes");
-        tool.aboutChart = page.TextBlock("chart", "The song's own", 32, Theme.Cream);
-        AddField("Music: a file or an address", tool.ChooseMusic, "song");
-        tool.aboutMusic = page.TextBlock("music", "The song's own", 32, Theme.Cream);
+        AddField("Chart file", tool.LoadChart, "notes");
+        tool.aboutChart = page.TextBlock("chart", "The song's own chart", 32, Theme.Cream);
+        AddField("Music file or web address", tool.ChooseMusic, "song");
+        tool.aboutMusic = page.TextBlock("music", "The song's own music", 32, Theme.Cream);
         var players = SelectedCharacterResource.Instance.players;
         var singer = page.Section("singer", padding: new(20, 30, 36, 30));
         var stage = Stepper.Add(singer, "Stage", () => tool.song?.songName ?? "", tool.ChooseSong);
@@ -75,7 +75,7 @@ sealed class RhythmDataConverter : Component
     {
         if (imported is { MusicFile.Length: > 0 }) LoadMusic(chosenMusic); // drops the music that came with the old chart
         imported = null;
-        aboutChart.Text = "The song's own";
+        aboutChart.Text = "The song's own chart";
         if (path.Length == 0) return;
         try
         {
@@ -97,14 +97,14 @@ sealed class RhythmDataConverter : Component
         StopCoroutines();
         transfer?.Cancel();
         (music, isMusicComing) = ("", address.Length > 0);
-        aboutMusic.Text = "The song's own";
+        aboutMusic.Text = "The song's own music";
         if (Links.IsWebPage(address)) LoadClipFromUrl(address);
         else if (address.Length > 0) UseClip(address);
     }
 
     void LoadClipFromUrl(string url)
     {
-        aboutMusic.Text = "It is on its way";
+        aboutMusic.Text = "Downloading...";
         transfer = Web.Send(new(url) { MaxBytes = MaxBytes }, answer =>
         {
             Folder.Data.Write(Fetched, answer.Data);
@@ -123,7 +123,7 @@ sealed class RhythmDataConverter : Component
 
     IEnumerator AnalyzeSelectedClip(string file)
     {
-        aboutMusic.Text = "Its beats are looked for";
+        aboutMusic.Text = "Looking for beats...";
         var clip = SoundSystem.Main.Load(file);
         while (!clip.IsReady && clip.Error is null) yield return null;
         if (clip.Error is { } fault)

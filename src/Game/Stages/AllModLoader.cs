@@ -35,7 +35,7 @@ public sealed class AllModLoader : Component
     protected override void OnCreate()
     {
         foreach (var missing in listMapId.FindAll(map => !Folder.Content.Has(StageRecord.FileOf(map.mapId))))
-            Log.Error($"{StageRecord.FileOf(missing.mapId)} is missing; the stage before it stays");
+            Log.Error($"{StageRecord.FileOf(missing.mapId)} is missing; the previous stage stays");
         if (!Folder.Content.Has(StageRecord.FileOf(listMapId[0].mapId))) currentMapIndex = -1;
         listMapId = listMapId.FindAll(map => Folder.Content.Has(StageRecord.FileOf(map.mapId)));
         maps = new MapData?[listMapId.Count];

@@ -48,7 +48,7 @@ sealed class Follower : Component
     protected override void OnStart()
     {
         leader = stage.Find(target);
-        if (leader is null) Log.Error($"{Node.Name} follows '{target}', and there is none on the stage");
+        if (leader is null) Log.Error($"{Node.Name} follows '{target}', which isn't on the stage");
         else offset = Node.LocalPosition - Goal - new Vector2(0, leader.Get<MoveToLane>()?.Lowered ?? 0);
     }
 

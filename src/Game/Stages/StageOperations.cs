@@ -122,9 +122,9 @@ public sealed class StageOperations : Operations<Target>
     static string Page(string page, string picture) =>
         page.Length == 0 || Folder.Content.Has(AtlasFile.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
 
-    static Color Colour(string text) => Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' is no colour like #FFE98F");
+    static Color Colour(string text) => Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' isn't a colour like #FFE98F");
 
-    static int Lane(string text) => ReadWhole(text) is >= 0 and < BoxBaseData.Lanes and { } lane ? lane : throw new FormatException($"there is no lane {text}; they are 0 to 3");
+    static int Lane(string text) => ReadWhole(text) is >= 0 and < BoxBaseData.Lanes and { } lane ? lane : throw new FormatException($"there is no lane {text}; the lanes are 0 to 3");
 
     static Operation Thing(Action<Target, Node> act) => Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
 
@@ -160,7 +160,7 @@ public sealed class StageOperations : Operations<Target>
 
     static void Songs(string change, IStageNames stage)
     {
-        if (change.Split(':', 2) is not [var week, var ids]) throw new FormatException("a week is wanted, a colon, and its songs");
+        if (change.Split(':', 2) is not [var week, var ids]) throw new FormatException("it needs a week and its songs, separated by a colon");
         if (week != "all") Week(week, stage);
         foreach (var id in ids.Split(','))
             if (!LevelController.ins.songData.listSong.Exists(song => song.id == id)) throw new FormatException($"there is no song '{id}'");
@@ -214,7 +214,7 @@ public sealed class StageOperations : Operations<Target>
     }
 
     static (float Angle, float Seconds, int Times) ReadTurn(string turn) => turn.Split(':') is [var angles, var seconds, var times, ..]
-        ? (Point(angles).Z, Read(seconds), (int)Read(times)) : throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
+        ? (Point(angles).Z, Read(seconds), (int)Read(times)) : throw new FormatException($"'{turn}' isn't a rotation like 0,0,90:1:1");
 
     /// <summary>Applies one of several colours at random; the transparency stays the same.</summary>
     static void ChangeColor(Target on, Color[] colors)
@@ -226,5 +226,5 @@ public sealed class StageOperations : Operations<Target>
         new(Dice.Shared.Float(low.X, high.X), Dice.Shared.Float(low.Y, high.Y), Dice.Shared.Float(low.Z, high.Z));
 
     static Vector3 Point(string text) =>
-        text.Split(',') is [var x, var y, var z, ..] ? new(Read(x), Read(y), Read(z)) : throw new FormatException($"'{text}' is no point like 1,2,0");
+        text.Split(',') is [var x, var y, var z, ..] ? new(Read(x), Read(y), Read(z)) : throw new FormatException($"'{text}' isn't a point like 1,2,0");
 }

@@ -82,7 +82,7 @@ public class Dialog : Component
         try
         {
             var (file, text) = Find(name);
-            lines = DialogueLine.Read(text ?? throw new FormatException("there is none"), (line, fault) => Log.Error($"{file}: line {line}: {fault}"));
+            lines = DialogueLine.Read(text ?? throw new FormatException("the file is missing"), (line, fault) => Log.Error($"{file}: line {line}: {fault}"));
             if (isRandomText && lines.Length > 0) lines = [Dice.Shared.Pick(lines)];
         }
         catch (FormatException error)

@@ -61,7 +61,7 @@ public sealed class ImageLoader : Component
         }, fault =>
         {
             awaited = null;
-            Log.Error($"A picture isn't shown: {fault}");
+            Log.Error($"A picture can't be loaded: {fault}");
             Node.Active = false;
         });
     }

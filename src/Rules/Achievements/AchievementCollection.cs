@@ -38,7 +38,7 @@ public sealed class AchievementCollection
         }
         catch (Exception error)
         {
-            Log.Error($"{achievement.id} can't be reached", error);
+            Log.Error($"The conditions of {achievement.id} can't be checked", error);
             return false;
         }
     }

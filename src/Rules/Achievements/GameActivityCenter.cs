@@ -68,7 +68,7 @@ public sealed class GameActivityCenter
             }
             catch (Exception error)
             {
-                Log.Error($"{taker.Id} failed at {activity.GetType().Name}", error);
+                Log.Error($"{taker.Id} failed to handle {activity.GetType().Name}", error);
             }
         }
         return takers.Count > 0;

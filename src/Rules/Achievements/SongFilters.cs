@@ -37,7 +37,7 @@ public sealed class SongFilter : SongBasedFilter
     protected internal override Song? Find(List<Song> songs)
     {
         if (targetSpecificSong) return songs.Find(song => song.id == songId);
-        if (songIndex >= songs.Count) Log.Error($"A condition asks for song {songIndex}, and there are {songs.Count}");
+        if (songIndex >= songs.Count) Log.Error($"A condition refers to song {songIndex}, but there are only {songs.Count}; the last one is used");
         return songs.ElementAtOrDefault(Math.Min(songIndex, songs.Count - 1));
     }
 

@@ -76,7 +76,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
                 (choice.name, choice.text) = (character.name, character.text);
             }
         if (choices.Exists(choice => choice.id == defaultId)) return choices;
-        Log.Warning($"{file}.json has no '{defaultId}', which everybody has; it is added without a picture");
+        Log.Warning($"{file}.json lacks the default '{defaultId}'; it is added without a picture");
         return [new() { id = defaultId, name = defaultId }, .. choices];
     }
 
@@ -88,7 +88,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public CharacterResource? GetCustom()
     {
         if (FindCustom() is { } chosen) return chosen;
-        if (inUse != defaultId && inUse.Value.Length > 0) Log.WarningOnce($"{file} has no '{inUse.Value}' that could be shown; the usual one takes its place");
+        if (inUse != defaultId && inUse.Value.Length > 0) Log.WarningOnce($"{file}: the chosen '{inUse.Value}' isn't available; the default is used");
         return null;
     }
 

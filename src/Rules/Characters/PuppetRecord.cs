@@ -28,7 +28,7 @@ public sealed class PuppetRecord : IChecked
     {
         if (parts.Count > MaxParts)
         {
-            report($"has {parts.Count} parts, and {MaxParts} are the most");
+            report($"has {parts.Count} parts; the maximum is {MaxParts}");
             parts.RemoveRange(MaxParts, parts.Count - MaxParts);
         }
         if (parts.RemoveAll(part => part.name.Length == 0) > 0) report("has parts without a name");
@@ -37,7 +37,7 @@ public sealed class PuppetRecord : IChecked
         {
             if (!earlier.Contains(part.parent))
             {
-                report($"has '{part.name}' on '{part.parent}', which isn't there before it");
+                report($"has a part '{part.name}' whose parent '{part.parent}' doesn't come before it");
                 part.parent = "";
             }
             earlier.Add(part.name);

@@ -33,7 +33,7 @@ public sealed class SoundFontData
         try
         {
             var json = Json.Parse(text);
-            if (!json.IsArray) throw new FormatException("it is no list");
+            if (!json.IsArray) throw new FormatException("it isn't a list");
             Items = [.. json.Items.Select(item => RecordReader.ReadLeniently<SFZItem>(item))];
         }
         catch (FormatException error)

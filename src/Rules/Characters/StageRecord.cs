@@ -165,7 +165,7 @@ public sealed class StageRecord
     string Page(string name)
     {
         if (name.Length == 0 || Folder.Content.Has(AtlasFile.FileOf(name, Folder.Content))) return name;
-        Log.Error($"{LocationOf(name)}: there is no page of art '{name}'");
+        Log.Error($"{LocationOf(name)}: there is no art page '{name}'");
         return "";
     }
 

@@ -22,7 +22,7 @@ sealed class ChartFaults(string chart, Func<string> place)
     public int StartBpm(int bpm)
     {
         if (IsTempo(bpm)) return bpm;
-        Add($"{bpm} beats per minute are no tempo; {DefaultBpm} are taken");
+        Add($"{bpm} beats per minute isn't a valid tempo; using {DefaultBpm}");
         return DefaultBpm;
     }
 
@@ -30,7 +30,7 @@ sealed class ChartFaults(string chart, Func<string> place)
     public int? NewBpm(int bpm)
     {
         if (IsTempo(bpm)) return bpm;
-        Add($"{bpm} beats per minute are no tempo; the old one stays");
+        Add($"{bpm} beats per minute isn't a valid tempo; keeping the previous one");
         return null;
     }
 
@@ -38,17 +38,17 @@ sealed class ChartFaults(string chart, Func<string> place)
     public int Beats(int beats)
     {
         if (beats is > 0 and <= MaxBeats) return beats;
-        if (beats != 0) Add($"{beats} beats are no section; {DefaultBeats} are taken");
+        if (beats != 0) Add($"a section can't have {beats} beats; using {DefaultBeats}");
         return DefaultBeats;
     }
 
     public void Check(BoxBaseData note)
     {
-        if (!(note.start_time >= -MaxSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
-        if (!(note.length <= SecondsOfADay)) throw Fatal("is longer than any song");
-        if (note.note_id is < -1 or >= 2 * BoxBaseData.Lanes) Add($"{note.note_id} is no lane from 0 to {2 * BoxBaseData.Lanes - 1}");
+        if (!(note.start_time >= -MaxSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("has an invalid start time");
+        if (!(note.length <= SecondsOfADay)) throw Fatal("has an invalid length");
+        if (note.note_id is < -1 or >= 2 * BoxBaseData.Lanes) Add($"{note.note_id} isn't a lane from 0 to {2 * BoxBaseData.Lanes - 1}");
         if (note.length >= 0) return;
-        Add("a negative length; the note is a tap");
+        Add("the length is negative; the note becomes a tap");
         note.length = 0;
     }
 

@@ -30,7 +30,7 @@ public static class ChartFiles
         }
         catch (FormatException error)
         {
-            Log.Error($"The chart {file} is broken and isn't played: {error.Message}");
+            Log.Error($"The chart {file} can't be read and is ignored: {error.Message}");
             return null;
         }
     }

@@ -24,7 +24,7 @@ public sealed class NoteMappingData : IChecked
     public void Check(Action<string> report)
     {
         if (Math.Abs(dataOffsetTime) <= MaxOffset) return;
-        report($"moves the notes by {dataOffsetTime} ms, and {MaxOffset} are the most");
+        report($"moves the notes by {dataOffsetTime} ms; the maximum is {MaxOffset}");
         dataOffsetTime = 0;
     }
 

@@ -16,8 +16,8 @@ static class SectionChart
             section < 0 ? "song" : row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]");
 
         var song = SongOf(file);
-        if (!song.IsObject) throw faults.Fatal("is missing or no object");
-        if (song["notes"] is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that are no list");
+        if (!song.IsObject) throw faults.Fatal("is missing or isn't an object");
+        if (song["notes"] is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that aren't a list");
 
         var bpm = faults.StartBpm((song["bpm"].Exists ? song : song["notes"][0])["bpm"].Int);
         var notes = new List<BoxBaseData>();
@@ -26,9 +26,9 @@ static class SectionChart
         foreach (var part in song["notes"].Items)
         {
             (section, row) = (section + 1, -1);
-            if (!part.IsObject) throw faults.Fatal("is no object");
+            if (!part.IsObject) throw faults.Fatal("isn't an object");
             var rows = part["sectionNotes"];
-            if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has sectionNotes that are no list");
+            if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has sectionNotes that aren't a list");
 
             var newBpm = part["changeBPM"].Bool ? faults.NewBpm(part["bpm"].Int) : null;
             sections.Add(new(faults.Beats(part["sectionBeats"].Int), newBpm));
@@ -39,7 +39,7 @@ static class SectionChart
             foreach (var values in rows.Items)
             {
                 row++;
-                if (!values.IsArray) throw faults.Fatal("is no list");
+                if (!values.IsArray) throw faults.Fatal("isn't a list");
                 var note = ReadRow(values);
                 note.mustHitSection = mustHit;
                 note.gfSection = companion && note.note_id < BoxBaseData.Lanes;

@@ -16,24 +16,24 @@ static class TrackChart
             segment < 0 ? "track_1" : row < 0 ? $"track_1[{segment}]" : column < 0 ? $"track_1[{segment}].notes[{row}]" : $"track_1[{segment}].notes[{row}][{column}]");
 
         var track = Get(file, "track_1", "g1");
-        if (!track.IsArray) throw faults.Fatal("is missing or no list");
+        if (!track.IsArray) throw faults.Fatal("is missing or isn't a list");
 
         var bpm = faults.StartBpm(file["bpm"].Int);
         var notes = new List<BoxBaseData>();
         foreach (var part in track.Items)
         {
             (segment, row, column) = (segment + 1, -1, -1);
-            if (!part.IsObject) throw faults.Fatal("is no object");
+            if (!part.IsObject) throw faults.Fatal("isn't an object");
             var rows = Get(part, "notes", "o1");
-            if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that are no list");
+            if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that aren't a list");
             foreach (var values in rows.Items)
             {
                 (row, column) = (row + 1, -1);
-                if (!values.IsArray) throw faults.Fatal("is no list");
+                if (!values.IsArray) throw faults.Fatal("isn't a list");
                 foreach (var value in values.Items)
                 {
                     column++;
-                    if (!value.IsObject) throw faults.Fatal("is no object");
+                    if (!value.IsObject) throw faults.Fatal("isn't an object");
                     var note = ReadNote(value);
                     if (note.bpm > 0) note.bpm = faults.NewBpm(note.bpm) ?? -1;
                     faults.Check(note);

@@ -23,7 +23,7 @@ public sealed class LocalSettings
         var settings = new LocalSettings();
         if (folder.Read(file) is not { } bytes)
         {
-            Log.Warning($"There is no {folder.PathOf(file) ?? file}; every setting has its built-in value.");
+            Log.Warning($"There is no {folder.PathOf(file) ?? file}; all settings use their default values.");
             return settings;
         }
         var entries = Entries(file, () => Json.Parse(bytes));
@@ -45,7 +45,7 @@ public sealed class LocalSettings
         {
             fault = " " + error.Message;
         }
-        Log.Warning($"{source} is no JSON object, so nothing in it counts.{fault}");
+        Log.Warning($"{source} isn't a JSON object and is ignored.{fault}");
         return default;
     }
 
@@ -57,7 +57,7 @@ public sealed class LocalSettings
         else if (value.IsArray || value.IsObject || !value.Exists || SettingValue.Read(type, value.Text) is not { } read)
             Log.Warning($"{file}: \"{key}\" can't be {(GameConfig.IsSecret(key) ? "that" : value)}. {Wanted(type)}");
         else if (range?.IsValid(read) == false)
-            Log.Warning(string.Create(CultureInfo.InvariantCulture, $"{file}: \"{key}\" can't be {value}. It takes {range.Minimum} to {range.Maximum}."));
+            Log.Warning(string.Create(CultureInfo.InvariantCulture, $"{file}: \"{key}\" can't be {value}. It takes a value from {range.Minimum} to {range.Maximum}."));
         else values[key] = value.Text;
     }
 
@@ -71,7 +71,7 @@ public sealed class LocalSettings
     {
         _ when type == typeof(int) => "It takes a whole number.",
         _ when type == typeof(float) => "It takes a number.",
-        _ when type == typeof(float[]) => "It takes numbers with commas between them, as a text.",
+        _ when type == typeof(float[]) => "It takes a text with numbers separated by commas.",
         _ when type == typeof(bool) => "It takes true or false.",
         _ when type == typeof(Color) => "It takes a colour like \"#RRGGBB\".",
         _ when type == typeof(DateTime?) => "It takes a date like \"12/31/2030 18:00\".",

@@ -13,7 +13,7 @@ public static partial class TextUtils
             var path = $"{folder}/{Unsafe().Replace(address.Host, "")}{Unsafe().Replace(address.AbsolutePath + address.Query.Replace("/", ""), "").Replace(".", "")}";
             if (Folder.Data.PathOf(path) is not null) return path;
         }
-        Log.Error($"An address can't be cached in '{folder}'"); // the address isn't logged, as it may contain a key
+        Log.Error($"A download can't be cached in '{folder}', as its address is invalid"); // the address isn't logged, as it may contain a key
         return "";
     }
 

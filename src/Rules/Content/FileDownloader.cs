@@ -59,7 +59,7 @@ public static class FileDownloader
             onSuccess(outcome.Kept);
         }, fault =>
         {
-            Log.Error($"'{what}' isn't downloaded: {fault}");
+            Log.Error($"'{what}' can't be downloaded: {fault}");
             onFailed?.Invoke();
         });
     }

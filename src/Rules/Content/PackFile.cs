@@ -32,7 +32,7 @@ public static class PackFile
         }
         catch (Exception error) when (error is InvalidDataException or NotSupportedException or IOException)
         {
-            throw new FormatException($"It is no pack that can be read: {error.Message}", error);
+            throw new FormatException($"It can't be read as a pack: {error.Message}", error);
         }
     }
 
@@ -40,7 +40,7 @@ public static class PackFile
     {
         if (archive.GetEntry(List) is not { } entry) throw new FormatException($"It has no {List}.");
         var list = RecordReader.ReadLeniently<PackList>(Json.Parse(Unpack(entry, MaxListBytes)));
-        if (list.format != PackList.CurrentFormat) throw new FormatException($"It has format {list.format}, and this version of the game reads {PackList.CurrentFormat}.");
+        if (list.format != PackList.CurrentFormat) throw new FormatException($"It has format {list.format}, but this version of the game reads only format {PackList.CurrentFormat}.");
         if (list.id != id) throw new FormatException($"It is the pack of '{list.id}', not of '{id}'.");
         if (list.files.Exists(file => file.size is < 0 or > MaxBytes) || list.files.Sum(file => file.size) > MaxBytes) throw new FormatException($"It has more than {MaxBytes >> 20} MB.");
 
@@ -49,16 +49,16 @@ public static class PackFile
         Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // some file systems ignore case
         foreach (var file in list.files)
         {
-            var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of kind '{file.kind}', and there is no such kind.");
-            if (!PackedKind.HasId(file.name, id)) throw new FormatException($"{path} doesn't bear the id '{id}'.");
+            var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of the unknown kind '{file.kind}'.");
+            if (!PackedKind.HasId(file.name, id)) throw new FormatException($"The name of {path} doesn't contain the id '{id}'.");
             if (others.Find(other => PackedKind.HasId(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
             var data = ReadFile(archive, path, file);
-            if (!files.TryAdd(path, data)) throw new FormatException($"{path} is there twice.");
+            if (!files.TryAdd(path, data)) throw new FormatException($"{path} is listed twice.");
             if (file.kind == "picture" && PngFile.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MaxPixels)
                 throw new FormatException($"Its pictures have more than {MaxPixels / 1_000_000} million pixels.");
         }
         foreach (var other in archive.Entries)
-            if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It holds '{other.FullName}', which isn't in its list.");
+            if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It contains '{other.FullName}', which isn't in its list.");
         return files;
     }
 
@@ -88,14 +88,14 @@ public static class PackFile
         var entry = archive.GetEntry(path) ?? throw new FormatException($"{path} is missing.");
         if (IsLink(entry)) throw new FormatException($"{path} is a link.");
         var data = Unpack(entry, file.size);
-        if (data.Length != file.size || HashOf(data) != file.sum) throw new FormatException($"{path} isn't what the list says: it has another size or sum.");
+        if (data.Length != file.size || HashOf(data) != file.sum) throw new FormatException($"The size or checksum of {path} doesn't match the list.");
         try
         {
             file.Kind!.Check(path, data);
         }
         catch (FormatException error)
         {
-            throw new FormatException($"{path} is no {file.kind}: {error.Message}", error);
+            throw new FormatException($"{path} isn't a valid {file.kind} file: {error.Message}", error);
         }
         return data;
     }

@@ -64,7 +64,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
 
     static void CheckObject(string name, byte[] data)
     {
-        if (!ParseRecord(data).IsObject) throw new FormatException("it is no JSON object");
+        if (!ParseRecord(data).IsObject) throw new FormatException("it isn't a JSON object");
     }
 
     static Json ParseRecord(byte[] data)
@@ -76,33 +76,33 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     static void CheckPage(string name, byte[] data)
     {
         CheckSize(data);
-        if (!AtlasFile.Parse(name, data).IsObject) throw new FormatException("it is no JSON object");
+        if (!AtlasFile.Parse(name, data).IsObject) throw new FormatException("it isn't a JSON object");
     }
 
     static void CheckSize(byte[] data)
     {
-        if (data.Length > MaxTextBytes) throw new FormatException($"it has {data.Length >> 20} MB, and {MaxTextBytes >> 20} are the most");
+        if (data.Length > MaxTextBytes) throw new FormatException($"it has {data.Length >> 20} MB; the maximum is {MaxTextBytes >> 20}");
     }
 
     static void CheckText(string name, byte[] data)
     {
         CheckSize(data);
-        if (data.Contains((byte)0) || !System.Text.Unicode.Utf8.IsValid(data)) throw new FormatException("it is no text");
+        if (data.Contains((byte)0) || !System.Text.Unicode.Utf8.IsValid(data)) throw new FormatException("it isn't valid text");
     }
 
     static void CheckPicture(string name, byte[] data)
     {
         CheckStart(data, [.. PngFile.Magic]);
-        if (data.Length < 24) throw new FormatException("it is cut off");
+        if (data.Length < 24) throw new FormatException("it is incomplete");
         var (width, height) = PngFile.SizeOf(data);
-        if (width > PngFile.MaxSide || height > PngFile.MaxSide) throw new FormatException($"it has {width} x {height} pixels, and {PngFile.MaxSide} are the most along a side");
-        if (!PngFile.IsSafeToDecode(data)) throw new FormatException($"it is broken, or holds more than the {width} x {height} pixels that it speaks of");
+        if (width > PngFile.MaxSide || height > PngFile.MaxSide) throw new FormatException($"it has {width} x {height} pixels; the maximum is {PngFile.MaxSide} per side");
+        if (!PngFile.IsSafeToDecode(data)) throw new FormatException($"it is damaged, or contains more than the {width} x {height} pixels it claims to have");
     }
 
     static void CheckStart(byte[] data, params ReadOnlySpan<byte[]> starts)
     {
         foreach (var start in starts)
             if (data.AsSpan().StartsWith(start)) return;
-        throw new FormatException("it is something else than its name says");
+        throw new FormatException("its content doesn't match its file type");
     }
 }

@@ -18,15 +18,15 @@ public sealed partial class ContentChecker
         foreach (var reward in rewards)
         {
             Glyph(reward.icon, $"{file}: {reward.id}.icon");
-            if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
-            if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} of something is no reward");
+            if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: the id '{reward.id}' is used twice");
+            if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} is less than 1");
             var things = RewardSystem.CollectionOf(reward.rewardType) is { } kind ? ChoicesOf(kind) : reward.rewardType switch
             {
                 RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
                 RewardType.GET_COIN or RewardType.GET_ITEM => [reward.specialRewardId],
                 _ => null,
             };
-            if (things is null) faults.Add($"{file}: {reward.id}: nothing gives a reward of the kind {reward.rewardType}");
+            if (things is null) faults.Add($"{file}: {reward.id}: rewards of type {reward.rewardType} are not supported");
             else if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
         }
         Achievements(rewards.Select(reward => reward.id));
@@ -69,20 +69,20 @@ public sealed partial class ContentChecker
         {
             var place = $"{file}: {achievement.id}";
             if (!SongData.IsPlainId(achievement.id) || all.Count(other => other.id == achievement.id) > 1 || ModeAchievement.All.Any(news => news.id == achievement.id))
-                faults.Add($"{place} is no plain name of its own");
+                faults.Add($"{place}: the id is invalid or used twice");
             Glyph(achievement.icon, place);
             Ids(achievement.rewards, rewards, place);
-            if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: one condition can count, not more");
+            if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: only one condition may have a counter");
             if (achievement.filters.Exists(filter => filter is ActionEventFilter) && achievement is not GeneralAchievement { filters.Count: 1 })
-                faults.Add($"{place}: an ActionEventFilter stands alone in a GeneralAchievement, or nobody can win it");
+                faults.Add($"{place}: an ActionEventFilter must be the only condition of a GeneralAchievement, or nobody can win it");
             if (achievement.usedSongOrWeekSprite ? !achievement.filters.Exists(IsAboutSong) : achievement.filters.Exists(filter => filter is SongBasedFilter))
-                faults.Add($"{place}: usedSongOrWeekSprite goes with a song or a week");
+                faults.Add($"{place}: usedSongOrWeekSprite must be set if a condition is about a song or a week, and only then");
             foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
         }
         // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that
         // announce modes.
         var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => SongOf(filter.weekFilter)?.weekId ?? "").ToList();
-        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
+        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: only one achievement can ask for each week of the story, and none for the first week");
     }
 
     static bool IsAboutSong(BaseAchievementFilter filter) => filter is SongBasedFilter || filter.Targets.Any(IsAboutSong);
@@ -96,7 +96,7 @@ public sealed partial class ContentChecker
             var place = $"{file}: {stop.id}: {goal.id}";
             // The two ids are saved in one key with "_" between them
             if (!SongData.IsPlainId(stop.id + goal.id) || (stop.id + goal.id).Contains('_') || stop.challengeAchievements.Count(other => other.id == goal.id) > 1)
-                faults.Add($"{place} is no plain name of its own");
+                faults.Add($"{place}: the id is invalid or used twice");
             Condition(goal.songFilter, place);
             foreach (var filter in goal.filters) Condition(filter, place);
             var song = SongOf(goal.songFilter);
@@ -108,23 +108,23 @@ public sealed partial class ContentChecker
 
     void Condition(BaseAchievementFilter filter, string place, bool mayCount = false)
     {
-        if (!mayCount && filter is BaseCountableFilter) faults.Add($"{place}: a condition that counts can stand only in an achievement itself");
+        if (!mayCount && filter is BaseCountableFilter) faults.Add($"{place}: a condition with a counter is only allowed directly in an achievement");
         switch (filter)
         {
             case PlayAtDayOfWeekFilter hours when hours.fromHour > hours.toHour:
-                faults.Add($"{place}: its hours go past midnight");
+                faults.Add($"{place}: fromHour is later than toHour");
                 break;
             case ActionEventFilter happening:
                 Ids([happening.eventId], Events, place);
                 break;
             case SongFilter { targetSpecificSong: false, songId.Length: > 0 }:
-                faults.Add($"{place}: songId counts only beside \"targetSpecificSong\": true");
+                faults.Add($"{place}: songId is ignored without \"targetSpecificSong\": true");
                 break;
             case SongFilter song when SongOf(song) is not { id: not Song.TutorialId }:
-                faults.Add($"{place}: {(SongOf(song) is null ? $"there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'" : "the lesson counts for no goal")}");
+                faults.Add($"{place}: {(SongOf(song) is null ? $"there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'" : "the tutorial can't be a goal")}");
                 break;
             case WeekFilter { useWeekId: false, weekId.Length: > 0 }:
-                faults.Add($"{place}: weekId counts only beside \"useWeekId\": true");
+                faults.Add($"{place}: weekId is ignored without \"useWeekId\": true");
                 break;
             case WeekFilter week when SongOf(week) is null:
                 faults.Add($"{place}: there is no week '{(week.useWeekId ? week.weekId : week.week)}'");

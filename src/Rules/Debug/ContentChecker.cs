@@ -56,7 +56,7 @@ public sealed partial class ContentChecker(Folder content)
         {
             var place = $"{file}: {song.id}";
             foreach (var id in new[] { song.id, song.weekId })
-                if (!SongData.IsPlainId(id)) faults.Add($"{place}: '{id}' is no plain name");
+                if (!SongData.IsPlainId(id)) faults.Add($"{place}: '{id}' isn't a valid id");
             Picture(song.myCharacterIcon, $"{place}.myCharacterIcon");
             Picture(song.opCharacterIcon, $"{place}.opCharacterIcon");
             if (areAdverts || !song.isIncludeInBuild) continue;
@@ -102,7 +102,7 @@ public sealed partial class ContentChecker(Folder content)
         foreach (var (text, languages) in texts.Members)
         {
             var lacking = GameConfig.LANGUAGES_CODE.Where(language => languages[language].Text.Length == 0 && !toldApart.Contains((text, language)));
-            if (lacking.Any()) faults.Add($"{file}: '{text}' isn't there in {string.Join(", ", lacking)}");
+            if (lacking.Any()) faults.Add($"{file}: '{text}' isn't translated into {string.Join(", ", lacking)}");
         }
     }
 
@@ -112,7 +112,7 @@ public sealed partial class ContentChecker(Folder content)
         foreach (var choice in record.choices)
         {
             if (!SongData.IsPlainId(choice.id) || record.choices.Count(other => other.id == choice.id) > 1)
-                faults.Add($"{file}: '{choice.id}' is no plain name of its own");
+                faults.Add($"{file}: the id '{choice.id}' is invalid or used twice");
             Needs($"{drawings}/{choice.Drawing}.json", $"{file}: {choice.id}");
             Picture(choice.iconSprite, $"{file}: {choice.id}.iconSprite");
         }
@@ -213,7 +213,7 @@ public sealed partial class ContentChecker(Folder content)
     {
         const int at = 16;
         if (content.Read(picture) is { Length: >= at + 8 } file) return (BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at + 4)));
-        faults.Add($"{picture} is no picture");
+        faults.Add($"{picture} can't be read as a picture");
         return (int.MaxValue, int.MaxValue);
     }
 

@@ -78,7 +78,7 @@ public sealed class GachaMasterCollection
             var open = GetActiveMasters();
             var current = open.Find(master => master.HasRewards);
             foreach (var other in open)
-                if (other != current) Log.WarningOnce($"The lucky dip '{other.id}' isn't shown: {(other.HasRewards ? $"'{current!.id}' is open, too" : "it has no reward with a weight")}");
+                if (other != current) Log.WarningOnce($"The lucky dip '{other.id}' isn't shown: {(other.HasRewards ? $"'{current!.id}' is open at the same time" : "it has no reward with a weight")}");
             return current;
         }
     }

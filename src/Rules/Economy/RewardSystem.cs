@@ -36,7 +36,7 @@ public sealed class RewardSystem
     public RewardData? Find(string id)
     {
         var found = All.FirstOrDefault(reward => reward.id == id);
-        if (found is null) Log.Error($"{File} has no '{id}'");
+        if (found is null) Log.Error($"{File} has no reward '{id}'");
         return found;
     }
 

@@ -19,7 +19,7 @@ public abstract class TimeLimited
     {
         if (text.Length == 0) return without;
         if (DateTime.TryParse(text, CultureInfo.InvariantCulture, out var date)) return date;
-        Log.ErrorOnce($"'{id}' stays closed: '{text}' is no date like \"2030-12-31 18:00\"");
+        Log.ErrorOnce($"'{id}' stays closed: '{text}' isn't a date like \"2030-12-31 18:00\"");
         return null;
     }
 }

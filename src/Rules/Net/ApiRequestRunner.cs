@@ -42,7 +42,7 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
 
     static T Read<T>(ResponseResult answer) where T : class
     {
-        if (Json.Parse(answer.Data) is not { IsObject: true } json) throw new FormatException("The answer is no JSON object.");
+        if (Json.Parse(answer.Data) is not { IsObject: true } json) throw new FormatException("The response isn't a JSON object.");
         var record = RecordReader.ReadLeniently<T>(json);
         if (record is Receipt receipt) receipt.success ??= answer.IsSuccess && !json["error"].Exists;
         return record;

@@ -25,7 +25,7 @@ public sealed class GameSpeed
     /// <param name="seconds">Duration of the change in song time.</param>
     public void ChangeTo(float speed, double seconds, double now)
     {
-        if (speed is not (>= Min and <= Max)) throw new FormatException($"a song can go at {Min} to {Max} times its speed");
+        if (speed is not (>= Min and <= Max)) throw new FormatException($"the speed of a song must be from {Min} to {Max}");
         changes.Add(new(now, seconds, At(now), speed));
     }
 }

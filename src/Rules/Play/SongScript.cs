@@ -37,7 +37,7 @@ public sealed class SongScript
     const int MaxCalls = 2000;
 
     /// <summary>The fault of an event that never happens, because an earlier one has the same tag.</summary>
-    public const string DuplicateTagFault = "an event before it has the same noteTag, and is done in its place";
+    public const string DuplicateTagFault = "an earlier event has the same noteTag, so this one never happens";
 
     readonly StageScript record;
     readonly HashSet<(string Call, string Fault)> reportedFaults = [];
@@ -153,7 +153,7 @@ public sealed class SongScript
             if (depth == MaxCallDepth)
             {
                 isTooDeep = true;
-                Report(text, "it leads to itself again and again");
+                Report(text, "it leads to an endless chain of calls");
                 break;
             }
             depth++;
@@ -178,7 +178,7 @@ public sealed class SongScript
         var now = (IsCatchingUp ? catchUpTime : Run.Now, View?.Frame ?? 0);
         if (now != moment) (moment, callCount) = (now, 0);
         if (++callCount <= MaxCalls) return false;
-        if (callCount == MaxCalls + 1) Report(call, $"more than {MaxCalls} calls come at one moment; the rest is left out");
+        if (callCount == MaxCalls + 1) Report(call, $"more than {MaxCalls} calls at the same time; the rest are skipped");
         return true;
     }
 

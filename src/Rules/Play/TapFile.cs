@@ -36,7 +36,7 @@ public static class TapFile
             if (words.Length == 0) continue;
             if (words.Length <= 3 && Number(words, 0) is { } time && Number(words, 1) is { } lane and (0 or 1 or 2 or 3)
                 && Number(words, 2) is { } held and >= 0) yield return new Press(time, (int)lane, held, number);
-            else throw new FormatException($"line {number}: a press is 'seconds lane seconds-held' with a lane from 0 to 3, not '{line.Trim()}'");
+            else throw new FormatException($"line {number}: expected 'seconds lane seconds-held' with a lane from 0 to 3, not '{line.Trim()}'");
         }
     }
 

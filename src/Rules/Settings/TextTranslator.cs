@@ -22,7 +22,7 @@ public sealed class TextTranslator
     TextTranslator()
     {
         foreach (var file in Folder.Content.List(Texts, ".json")) Read(file);
-        if (translations.Count == 0) Log.Error($"There are no texts in {Texts}, and the game speaks English");
+        if (translations.Count == 0) Log.Error($"There are no texts in {Texts}; the game is shown in English");
     }
 
     /// <summary>Adds the texts of a table, which covers one subject.</summary>
@@ -33,11 +33,11 @@ public sealed class TextTranslator
             foreach (var (text, languages) in Json.Parse(Folder.Content.Read(file) ?? throw new FormatException("it can't be read")).Members)
                 if (!translations.TryAdd(text, languages.Members.DistinctBy(language => language.Name)
                     .ToDictionary(language => language.Name, language => language.Value.Text)))
-                    Log.Error($"{file}: '{text}' stands there twice, or in another file, too");
+                    Log.Error($"{file}: '{text}' is defined more than once, here or in another file");
         }
         catch (FormatException error)
         {
-            Log.Error($"{file} is left out, and its texts stay English: {error.Message}");
+            Log.Error($"{file} can't be read, and its texts stay English: {error.Message}");
         }
     }
 

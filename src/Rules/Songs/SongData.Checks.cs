@@ -20,7 +20,7 @@ public sealed partial class SongData
         foreach (var songs in listSong.GroupBy(song => song.id.ToLowerInvariant()))
             if (songs.Count() > 1)
                 report.Append(CultureInfo.InvariantCulture, $"\nSong data error id bi lap lai: {songs.First().id} song id : {songs.First().id}")
-                    .Append(" kiem tra xem co bi trung lap map giua 2 mod khong? (the id stands there twice)");
+                    .Append(" kiem tra xem co bi trung lap map giua 2 mod khong? (the id is used twice)");
 
         foreach (var song in listSong)
             if (song.myCharacterIcon.Length == 0 || song.opCharacterIcon.Length == 0)
@@ -30,7 +30,7 @@ public sealed partial class SongData
 
         foreach (var song in listSong)
             if (song.isIncludeInBuild && (song.isFastFollow || song.isInstallTime))
-                report.Append(CultureInfo.InvariantCulture, $"\nSong data error id khong co trong build nhung co trong bundle: song id : {song.id} (it ships, and is to be downloaded)");
+                report.Append(CultureInfo.InvariantCulture, $"\nSong data error id khong co trong build nhung co trong bundle: song id : {song.id} (it ships with the game, but is marked as a download)");
         return report.ToString();
     }
 

@@ -35,7 +35,7 @@ public sealed partial class SongData
         }
         catch (FormatException error)
         {
-            Log.Error($"{file} can't be used; the built-in catalogue is: {error.Message}");
+            Log.Error($"{file} can't be used; using the built-in catalogue instead: {error.Message}");
             Folder.Data.Delete(file);
             return null;
         }
@@ -45,14 +45,14 @@ public sealed partial class SongData
     /// <exception cref="FormatException">The data is no catalogue, or contains songs that can't be played.</exception>
     public static SongData Read(byte[] bytes, string file)
     {
-        if (bytes.Length > MaxBytes) throw new FormatException($"It has {bytes.Length >> 20} MB, and {MaxBytes >> 20} are the most.");
+        if (bytes.Length > MaxBytes) throw new FormatException($"It has {bytes.Length >> 20} MB; the maximum is {MaxBytes >> 20}.");
         var data = RecordReader.ReadLeniently<SongData>(Json.Parse(bytes));
         data.DropUnsafeSongs(file);
         if (AreAdverts(file)) return data;
         data.DropLaterSongs(file);
         if (data.listSong.Count == 0) throw new FormatException("It has no songs.");
         if (data.listSong.FindAll(IsSongMissingAddress) is [var lost, ..] all)
-            throw new FormatException($"{all.Count} songs can't be played, the first is '{lost.songName}': they neither ship nor have an address.");
+            throw new FormatException($"{all.Count} songs can't be played, the first is '{lost.songName}': they neither ship with the game nor have a download address.");
         return data;
     }
 
@@ -66,7 +66,7 @@ public sealed partial class SongData
     {
         var first = listSong.Find(IsUnsafe);
         var count = listSong.RemoveAll(IsUnsafe);
-        if (first is not null) Log.Error($"{file}: {count} songs are left out, the first is '{first.id}': id, weekId or fileId is no plain name");
+        if (first is not null) Log.Error($"{file}: {count} songs are ignored, the first is '{first.id}': id, weekId or fileId is invalid");
 
         bool IsUnsafe(Song song) => !IsPlainId(song.id) || (song.fileId.Length > 0 && !IsPlainId(song.fileId))
             || (!IsPlainId(song.weekId) && !(song.weekId.Length == 0 && AreAdverts(file)));
@@ -77,7 +77,7 @@ public sealed partial class SongData
     {
         var count = listSong.RemoveAll(song => song.isIncludeInBuild
             && !Folder.Content.Has(StageRecord.FileOf(song.id)) && !Folder.Content.Has($"MusicData/{song.GetInstrumentalFileName()}.mp3"));
-        if (count > 0) Log.Warning($"{file}: {count} songs are left out, as they ship with another version of the game");
+        if (count > 0) Log.Warning($"{file}: {count} songs are ignored, as they ship with another version of the game");
     }
 
     static bool AreAdverts(string file) => file is Adverts or ResourceCachedSongDataAdsAssetPath;

@@ -29,7 +29,7 @@ public sealed class AutoEvent
             if (pattern.Length == 0) return values[place];
             if (pattern.IndexOf('$') is var at && at < 0) return pattern;
             var number = at + 1 < pattern.Length ? pattern[at + 1] : ' ';
-            if (!char.IsAsciiDigit(number)) Log.ErrorOnce($"The events along with '{eventName}': '{pattern}' names no value after '$'");
+            if (!char.IsAsciiDigit(number)) Log.ErrorOnce($"The autoEvents of '{eventName}': '{pattern}' has no number after '$'");
             return number is >= '1' and <= '3' ? pattern.Replace($"${number}", values[number - '1']) : values[place];
         }
     }

@@ -34,7 +34,7 @@ public static partial class LuaEventScriptConverter
         return values.Length > 0 ? new(-1, call, name, values[0], Value(1), Value(2)) : null;
 
         string Value(int at) => at < values.Length ? values[at] : "";
-        string Wanted(int at) => at < values.Length ? values[at] : throw new FormatException($"'{name}' wants more than {values.Length} values");
+        string Wanted(int at) => at < values.Length ? values[at] : throw new FormatException($"'{name}' needs more than {values.Length} values");
     }
 
     /// <summary>Returns what follows the first blank, because scripts write a blank after each comma.</summary>

@@ -41,7 +41,7 @@ public static partial class LuaEventScriptConverter
                     if (End().IsMatch(line)) open.TryPop(out _);
                     events.AddRange(ParseCommandLine(line, isBeat ? null : moments, isBeat ? moments : null));
                     if (events.Count <= MaxEvents) continue;
-                    report(number, $"the script has more than {MaxEvents} events; the rest is left out");
+                    report(number, $"the script has more than {MaxEvents} events; the rest are ignored");
                     return events;
                 }
             }
@@ -50,7 +50,7 @@ public static partial class LuaEventScriptConverter
                 report(number, error.Message);
             }
         }
-        foreach (var condition in open.Order()) report(condition, "the condition is never closed by 'end'");
+        foreach (var condition in open.Order()) report(condition, "the condition has no matching 'end'");
         return events;
     }
 
@@ -66,7 +66,7 @@ public static partial class LuaEventScriptConverter
     {
         var (open, close) = (line.IndexOf('('), line.IndexOf(')'));
         if (open < 0 || close < 0) return [];
-        if (close < open) throw new FormatException("')' stands before '('");
+        if (close < open) throw new FormatException("')' comes before '('");
         return line[(open + 1)..close].Replace("\"", "").Replace("'", "").Split(',');
     }
 

@@ -48,13 +48,13 @@ public abstract class Operations<T>
         new((on, argument) => act(on, read(argument)), (argument, _) => read(argument));
 
     protected static Operation NoArgs(Action<T> act) =>
-        Of(argument => argument.Length == 0 ? argument : throw new FormatException("there is nothing to say in the brackets"), (on, _) => act(on));
+        Of(argument => argument.Length == 0 ? argument : throw new FormatException("it takes no argument"), (on, _) => act(on));
 
     protected static Operation Text(Action<T, string> act) => Of(argument => argument, act);
 
     protected static Operation Number(Action<T, float> act) => Of(Read, act);
 
-    protected static Operation Integer(Action<T, int> act) => Of(argument => ReadWhole(argument) ?? throw new FormatException($"'{argument}' is no whole number"), act);
+    protected static Operation Integer(Action<T, int> act) => Of(argument => ReadWhole(argument) ?? throw new FormatException($"'{argument}' isn't a whole number"), act);
 
     /// <summary>An operation that treats a whole number differently from one with a decimal point.</summary>
     protected static Operation Amount(Action<T, int> whole, Action<T, float> broken) => Of(argument => (Whole: ReadWhole(argument), Broken: Read(argument)), (on, amount) =>
@@ -72,12 +72,12 @@ public abstract class Operations<T>
     /// <summary>An operation with two values, separated by a colon.</summary>
     protected static Operation TwoValues<TFirst, TSecond>(Func<string, TFirst> first, Func<string, TSecond> second, Action<T, TFirst, TSecond> act) =>
         Of(argument => argument.Split(':') is [var one, var other, ..] ? (First: first(one.Trim()), Second: second(other.Trim()))
-            : throw new FormatException("two values are wanted, with a colon between them"), (on, both) => act(on, both.First, both.Second));
+            : throw new FormatException("it needs two values, separated by a colon"), (on, both) => act(on, both.First, both.Second));
 
     protected static string[] Split(string names) => names.Split(',', StringSplitOptions.TrimEntries);
 
     protected static float Read(string text) =>
-        TextFormat.ReadNumber(text) ?? throw new FormatException($"'{text}' is no number");
+        TextFormat.ReadNumber(text) ?? throw new FormatException($"'{text}' isn't a number");
 
     protected static int? ReadWhole(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 }
@@ -90,7 +90,7 @@ public readonly record struct StageCall(string Thing, string Name, string Argume
     public static StageCall Read(string text)
     {
         var open = text.IndexOf('(');
-        if (open < 0 || !text.EndsWith(')')) throw new FormatException("it is no call like Name(argument)");
+        if (open < 0 || !text.EndsWith(')')) throw new FormatException("it isn't a call like Name(argument)");
         var name = text[..open];
         var dot = name.LastIndexOf('.');
         return new(dot < 0 ? "" : name[..dot].Trim(), name[(dot + 1)..].Trim(), text[(open + 1)..^1].Trim());

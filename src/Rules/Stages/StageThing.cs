@@ -102,7 +102,7 @@ public sealed class FramesRecord : IChecked
     public void Check(Action<string> report)
     {
         if (animTime >= MinSeconds) return;
-        report($"shows pictures for {animTime} seconds, and {MinSeconds} are the least");
+        report($"shows each picture for {animTime} seconds; the minimum is {MinSeconds}");
         animTime = MinSeconds;
     }
 }
@@ -127,7 +127,7 @@ public sealed class StageText : IChecked
     public void Check(Action<string> report)
     {
         if (size is > 0 and <= MaxSize) return;
-        report($"has letters of size {size}, and {MaxSize} is the most");
+        report($"has text of size {size}; it must be above 0 and at most {MaxSize}");
         size = Math.Clamp(size, 1, MaxSize);
     }
 }
@@ -246,7 +246,7 @@ public sealed class SparksRecord : IChecked
     public void Check(Action<string> report)
     {
         if (count is >= 0 and <= MaxPieces) return;
-        report($"has {count} pieces, and 0 to {MaxPieces} can fly");
+        report($"has {count} particles; it can have 0 to {MaxPieces}");
         count = Math.Clamp(count, 0, MaxPieces);
     }
 }

@@ -32,7 +32,7 @@ public static class FileStore
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"'{path}' can't be tidied up: {error.Message}");
+            Log.Error($"Old files in '{path}' can't be deleted: {error.Message}");
         }
     }
 
@@ -104,7 +104,7 @@ public static class FileStore
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"What a download has left goes with the next start: {error.Message}");
+            Log.Error($"Leftovers of a download can't be deleted until the next start: {error.Message}");
         }
     }
 

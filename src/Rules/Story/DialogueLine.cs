@@ -23,7 +23,7 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
 
     static DialogueLine[] ReadJson(Json json)
     {
-        if (!json["dialogue"].IsArray) throw new FormatException("\"dialogue\" is no list");
+        if (!json["dialogue"].IsArray) throw new FormatException("\"dialogue\" isn't a list");
         return [.. json["dialogue"].Items.Select(line => new DialogueLine(
             Wanted(line, "portrait"), Wanted(line, "expression"), Wanted(line, "text"), line["boxState"].Text, line["sound"].Text))];
 

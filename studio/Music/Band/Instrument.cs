@@ -23,5 +23,5 @@ public sealed record Instrument(double Level, double Tail, Func<Tone, Wave> Play
         new[] { Struck.All, Held.All, Basses.All, Drums.All, Effects.All }.SelectMany(family => family).ToDictionary();
 
     public static Instrument Named(string name) =>
-        All.TryGetValue(name, out var instrument) ? instrument : throw new ScoreError($"no instrument is called '{name}'; there are {string.Join(", ", All.Keys)}");
+        All.TryGetValue(name, out var instrument) ? instrument : throw new ScoreError($"there is no instrument '{name}'; use one of: {string.Join(", ", All.Keys)}");
 }

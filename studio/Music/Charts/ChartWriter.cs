@@ -76,7 +76,7 @@ public static class ChartWriter
     /// </summary>
     static string WriteTrack(Song song, List<Tap> taps, double speed)
     {
-        if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart keeps one tempo");
+        if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart can't change its tempo");
         var rows = taps.Select(tap =>
             $"[{{\"h1\":{tap.Column},\"f1\":{SideOf(song, tap.IsPlayers)},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}")},\"midi\":{tap.Key}}}]");
         var offset = (speed - 1) * GameConfig.DEFAULT_BOX_SPEED;

@@ -44,8 +44,8 @@ public static class SongCheck
         var own = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
         var singing = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i)).Sum(bar => bar.End - bar.Start);
         var pace = PracticePlayer.PaceFor(chart, difficulty);
-        return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; asks for a pace of {pace:F2}"
-            + (IsPlayed(song, difficulty) ? "\n" : $"; the game plays another chart: name this one in the noteDatas of content/maps/{song.Id}.json\n");
+        return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; needs a pace of {pace:F2}"
+            + (IsPlayed(song, difficulty) ? "\n" : $"; the game plays another chart: to use this one, add it to noteDatas in content/maps/{song.Id}.json\n");
     }
 
     static string Describe(Song song, Recording recording)
@@ -53,9 +53,9 @@ public static class SongCheck
         var check = new SoundCheck(song, recording);
         double[] late = [.. check.Lateness().Select(Math.Abs).Order()], clear = [.. check.Clearness().Order()];
         return $"  {Loudness.Of(recording.Band, recording.Voices):F1} LUFS, peak {Loudness.TruePeak(recording.Band, recording.Voices):F1} dB;"
-            + $" notes speak within {late[late.Length * 9 / 10]:F1} ms, at worst {late[^1]:F1} ms;"
+            + $" notes start within {late[late.Length * 9 / 10]:F1} ms of their time, at worst {late[^1]:F1} ms;"
             + $" voices {clear[clear.Length / 2]:F1} dB above the band, a tenth of their notes below {clear[clear.Length / 10]:F1} dB\n"
-            + $"  the player sings {check.Side(Part.Player):F1} dB left, the opponent {-check.Side(Part.Opponent):F1} dB right;"
-            + $" their notes differ by {check.Accents(Part.Player):F1} and {check.Accents(Part.Opponent):F1} dB; the last chorus is {check.Rise():F1} dB louder than the first call\n";
+            + $"  the player is {check.Side(Part.Player):F1} dB louder on the left, the opponent {-check.Side(Part.Opponent):F1} dB on the right;"
+            + $" the volume of their notes varies by {check.Accents(Part.Player):F1} and {check.Accents(Part.Opponent):F1} dB; the last chorus is {check.Rise():F1} dB louder than the first call\n";
     }
 }

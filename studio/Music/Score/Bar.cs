@@ -48,12 +48,12 @@ public sealed partial class Bar
     public List<Step> Read(string text)
     {
         var groups = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (groups.Length != Beats) throw new ScoreError($"'{text}' has {groups.Length} beats, the bar has {Beats}");
+        if (groups.Length != Beats) throw new ScoreError($"'{text}' has {groups.Length} beats, but the bar has {Beats}");
         var steps = new List<Step>();
         for (var beat = 0; beat < Beats; beat++)
         {
             var symbols = Symbols().Matches(groups[beat]);
-            if (symbols.Sum(symbol => symbol.Length) != groups[beat].Length) throw new ScoreError($"'{groups[beat]}' holds a symbol that no row knows");
+            if (symbols.Sum(symbol => symbol.Length) != groups[beat].Length) throw new ScoreError($"'{groups[beat]}' contains an unknown symbol");
             for (var i = 0; i < symbols.Count; i++)
             {
                 double start = Time(beat, i, symbols.Count), end = Time(beat, i + 1, symbols.Count);

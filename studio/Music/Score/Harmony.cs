@@ -21,8 +21,8 @@ public sealed record Key(int Tonic, int[] Scale)
     public static Key Read(string tonic, string scale)
     {
         var letter = "CDEFGAB".IndexOf(tonic[0]);
-        if (letter < 0) throw new ScoreError($"no key is called '{tonic}'");
-        if (!Scales.TryGetValue(scale, out var steps)) throw new ScoreError($"no scale is called '{scale}'; there are {string.Join(", ", Scales.Keys)}");
+        if (letter < 0) throw new ScoreError($"there is no key '{tonic}'");
+        if (!Scales.TryGetValue(scale, out var steps)) throw new ScoreError($"there is no scale '{scale}'; use one of: {string.Join(", ", Scales.Keys)}");
         var semitones = C.Scale[letter] + Shift(tonic[1..]);
         return new(semitones > 5 ? semitones - 12 : semitones, steps);
     }
@@ -33,7 +33,7 @@ public sealed record Key(int Tonic, int[] Scale)
     /// </summary>
     public int Above(string symbol, int steps = 0)
     {
-        if (symbol[0] is < '1' or > '8') throw new ScoreError($"'{symbol}' is no step of the scale");
+        if (symbol[0] is < '1' or > '8') throw new ScoreError($"'{symbol}' isn't a step of the scale");
         int step = symbol[0] - '1' + steps, octave = (int)Math.Floor(step / 7.0);
         return Scale[step - 7 * octave] + 12 * octave + Shift(symbol[1..]);
     }
@@ -50,7 +50,7 @@ public sealed record Chord(int Root, int Third, int Fifth, int Seventh, bool Has
     /// </summary>
     public static Chord Read(string text, Key key)
     {
-        if (text[0] is < '1' or > '7') throw new ScoreError($"'{text}' is no chord");
+        if (text[0] is < '1' or > '7') throw new ScoreError($"'{text}' isn't a chord");
         int At(int steps) => key.Above(text[..1], steps) + key.Tonic;
         int root = At(0) + text.Count(c => c == '#') - text.Count(c => c == 'b'), third = At(2), fifth = At(4);
         var forced = text.IndexOfAny(['M', 'm', 's']);

@@ -33,7 +33,7 @@ public sealed partial class ScoreReader
         var song = reader.song;
         reader.ReadAll(text);
         if (song.Loops) reader.ReadAll(text); // read twice; the second round is kept, with the echoes of the first
-        if (song.Bars.Count == 0) throw new ScoreError($"{id}: there is no section; one begins with '='");
+        if (song.Bars.Count == 0) throw new ScoreError($"{id}: there is no section; begin one with '='");
         song.Length = song.Bars[^1].End + (song.Loops ? 0 : 1.2);
         song.Notes = [.. song.Notes.OrderBy(note => note.Start)];
         return song;
@@ -81,7 +81,7 @@ public sealed partial class ScoreReader
             case "tap": ReadTaps(words[1], Bars(rest[words[1].Length..])); break;
             case var who when VoiceLine().IsMatch(who): ReadVoice(PartOf(words[0]), Key.Shift(words[0][1..]), Bars(rest)); break;
             case var row when BandPlayer.SymbolsOf(row) is { } symbols: ReadRow(row, symbols, rest); break;
-            default: throw new ScoreError($"'{words[0]}' begins no line of a score");
+            default: throw new ScoreError($"a line can't begin with '{words[0]}'");
         }
     }
 
@@ -93,12 +93,12 @@ public sealed partial class ScoreReader
         'O' => Part.Opponent,
         'P' => Part.Player,
         'L' => Part.Lead,
-        _ => throw new ScoreError($"'{word}' is nobody; O is the opponent, P the player, L the lead"),
+        _ => throw new ScoreError($"'{word}' isn't a singer; use O for the opponent, P for the player, L for the lead"),
     };
 
     void SetInstrument(string[] rowAndInstrument)
     {
-        if (!band.ContainsKey(rowAndInstrument[0])) throw new ScoreError($"the band has no '{rowAndInstrument[0]}'; there are {string.Join(", ", band.Keys)}");
+        if (!band.ContainsKey(rowAndInstrument[0])) throw new ScoreError($"the band has no '{rowAndInstrument[0]}'; use one of: {string.Join(", ", band.Keys)}");
         Instrument.Named(rowAndInstrument[1]);
         band[rowAndInstrument[0]] = rowAndInstrument[1];
     }
@@ -106,7 +106,7 @@ public sealed partial class ScoreReader
     void ReadRow(string row, string symbols, string text)
     {
         if (text.FirstOrDefault(symbol => char.IsLetterOrDigit(symbol) && !symbols.Contains(symbol)) is var odd and not '\0')
-            throw new ScoreError($"'{odd}' is no stroke of '{row}'; there are {string.Join(", ", symbols.AsEnumerable())}");
+            throw new ScoreError($"'{odd}' isn't a stroke of '{row}'; use one of: {string.Join(", ", symbols.AsEnumerable())}");
         pattern[row] = text;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class ScoreReader
             var rows = new Dictionary<string, string>();
             foreach (var groove in last ? grooves : grooves[..1])
             {
-                if (!patterns.TryGetValue(groove, out var written)) throw new ScoreError($"no pattern is called '{groove}'");
+                if (!patterns.TryGetValue(groove, out var written)) throw new ScoreError($"there is no pattern '{groove}'");
                 foreach (var (row, text) in written) rows[row] = text;
             }
             var bar = new Bar
@@ -165,12 +165,12 @@ public sealed partial class ScoreReader
                 bars.Add((part, 0));
                 continue;
             }
-            if (!phrases.TryGetValue(name.Groups[1].Value, out var phrase)) throw new ScoreError($"no phrase is called '{part}'");
+            if (!phrases.TryGetValue(name.Groups[1].Value, out var phrase)) throw new ScoreError($"there is no phrase '{part}'");
             var steps = name.Groups[2].Success ? int.Parse(name.Groups[2].Value) : 0;
             bars.AddRange(phrase.Split('|', StringSplitOptions.TrimEntries).Select(bar => (bar, steps)));
         }
         var wanted = song.Bars.Count - sectionStart;
-        if (bars.Count != wanted) throw new ScoreError($"{bars.Count} bars for the {wanted} chords of the section");
+        if (bars.Count != wanted) throw new ScoreError($"the line has {bars.Count} bars, but the section has {wanted} chords");
         return bars;
     }
 
@@ -204,7 +204,7 @@ public sealed partial class ScoreReader
     /// </summary>
     static string HoldOver(string text, Bar bar, List<Note> notes)
     {
-        if (notes.Count == 0) throw new ScoreError("'-' opens the line, but there is no note to hold");
+        if (notes.Count == 0) throw new ScoreError("the line begins with '-', but there is no note to hold");
         notes[^1] = notes[^1] with { End = bar.Read("x" + text[1..])[0].End };
         var held = text.TakeWhile(symbol => symbol is '-' or ' ').Count();
         return text[..held].Replace('-', '.') + text[held..];

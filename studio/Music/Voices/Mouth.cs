@@ -46,6 +46,6 @@ public sealed record Syllable(Consonant Consonant, double[] Vowel, double[] Last
     {
         if (text.Length is 2 or 3 && Consonants.TryGetValue(text[0], out var consonant)
             && Vowels.TryGetValue(text[1], out var vowel) && Vowels.TryGetValue(text[^1], out var last)) return new(consonant, vowel, last);
-        throw new ScoreError($"'{text}' can't be sung: one of {string.Concat(Consonants.Keys)}, then one or two of {string.Concat(Vowels.Keys)}");
+        throw new ScoreError($"'{text}' isn't a syllable: it needs one of {string.Concat(Consonants.Keys)}, then one or two of {string.Concat(Vowels.Keys)}");
     }
 }

@@ -52,5 +52,5 @@ public sealed record Voice
     public static IReadOnlyCollection<string> Names => Cast.Keys;
 
     public static Voice Named(string name) =>
-        Cast.TryGetValue(name, out var voice) ? voice : throw new ScoreError($"nobody called '{name}' sings; there are {string.Join(", ", Cast.Keys)}");
+        Cast.TryGetValue(name, out var voice) ? voice : throw new ScoreError($"there is no singer '{name}'; use one of: {string.Join(", ", Cast.Keys)}");
 }

@@ -103,16 +103,16 @@ public sealed class HeadlessRunTests : IDisposable
 
     [Theory]
     [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
-    [InlineData("--mode Food: there players choose no song", "--song", "tutorial", "--mode", "Food")]
+    [InlineData("--mode Food has no song to choose", "--song", "tutorial", "--mode", "Food")]
     [InlineData("There is no 'nobody' among the players", "--song", "tutorial", "--choose", "players", "nobody")]
-    [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]
+    [InlineData("--difficulty needs one of easy", "--difficulty", "heavy")]
     [InlineData("--fps needs a rate", "--fps", "1e9")]
     [InlineData("--taps needs a value", "--taps")]
     [InlineData("--record needs a value", "--song", "tutorial", "--record", "")]
-    [InlineData("--record needs a run", "--record", "/nowhere/record.json")]
+    [InlineData("--record needs a song", "--record", "/nowhere/record.json")]
     [InlineData("Could not find", "--song", "tutorial", "--record", "/nowhere/record.json")]
     [InlineData("Could not find", "--song", "tutorial", "--record", "/nowhere/record.json", "--scene", "Game")]
-    [InlineData("--loud is no switch", "--loud")]
+    [InlineData("Unknown option: --loud", "--loud")]
     [InlineData("Could not find", "--chart", "/nowhere.json")]
     public void Invalid_command_line_arguments_are_reported_clearly(string words, params string[] arguments)
     {

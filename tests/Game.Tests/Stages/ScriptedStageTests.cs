@@ -294,9 +294,9 @@ public sealed class ScriptedStageTests : RunTest
 
     [Theory]
     [InlineData("SetCamraZoom(1:0)", "no such operation")]
-    [InlineData("SetCameraZoom(1)", "two values are wanted")]
-    [InlineData("SetCameraZoom(1:soon)", "'soon' is no number")]
-    [InlineData("LockFocusCharacter", "no call like Name(argument)")]
+    [InlineData("SetCameraZoom(1)", "needs two values")]
+    [InlineData("SetCameraZoom(1:soon)", "'soon' isn't a number")]
+    [InlineData("LockFocusCharacter", "isn't a call like Name(argument)")]
     [InlineData("lmap.Play(glow)", "no 'lmap'")]
     [InlineData("lamp.Play(glwo)", "no clip 'glwo'")]
     [InlineData("Play(glow)", "no clip 'glow'")] // names no object
@@ -306,10 +306,10 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData("FocusGameObject(klatch)", "no 'klatch'")]
     [InlineData("SetMainCamZoom46(sign:1)", "no 'sign'")]
     [InlineData("lamp.MoveToLaneX(4)", "no lane 4")]
-    [InlineData("lamp.RotateObject(90)", "no turn")]
-    [InlineData("lamp.ChangeColor(#FFC23D,red)", "'red' is no colour")]
-    [InlineData("rio.TintSinger(#FFC23D:x)", "'x' is no number")]
-    [InlineData("ScreenShakeScale(0.3,much:)", "'much' is no number")]
+    [InlineData("lamp.RotateObject(90)", "isn't a rotation")]
+    [InlineData("lamp.ChangeColor(#FFC23D,red)", "'red' isn't a colour")]
+    [InlineData("rio.TintSinger(#FFC23D:x)", "'x' isn't a number")]
+    [InlineData("ScreenShakeScale(0.3,much:)", "'much' isn't a number")]
     [InlineData("PlaySound(sprak)", "no sound 'sprak'")]
     [InlineData("ChangeTapArea(clwas)", "no page 'clwas'")]
     [InlineData("ChangeMyPlayer(roi)", "no 'roi' in the cast")]
@@ -341,7 +341,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Theory]
-    [InlineData("""{ "noteTag": "a", "curBeats": [8], "onTrigger": ["SetMapZoom(2:0)"] }""", "SetMapZoom(2:0): an event before it has the same noteTag")]
+    [InlineData("""{ "noteTag": "a", "curBeats": [8], "onTrigger": ["SetMapZoom(2:0)"] }""", "SetMapZoom(2:0): an earlier event has the same noteTag")]
     [InlineData("""{ "noteTag": "b", "curBeats": [8], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "klatch" }""", "no 'klatch'")]
     public void Stage_events_without_any_effect_are_reported(string item, string fault)
     {

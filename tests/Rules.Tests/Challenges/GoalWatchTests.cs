@@ -95,7 +95,7 @@ public sealed class GoalWatchTests : FreshGame
         // This condition can't count inside a combined one
         var goal = Goal(new CombinedFilter { filters = [new NoneVolatineCountableFilter()] });
         Assert.Equal("LOSE 0 False FinishedGameActivity", Outcome(Watch(new("1:0"), goal), goal, RunResult.WIN));
-        Assert.Contains("goal can't be reached", Assert.Single(Complaints));
+        Assert.Contains("The conditions of goal can't be checked", Assert.Single(Complaints));
     }
 
     [Fact]

@@ -41,18 +41,18 @@ public class ImportedChartTests : FreshGame
         Assert.Equal([1.5f, 2.5f], chart.Chart.Notes.Select(note => note.start_time));
         Assert.Equal(("One: Two", 120), (chart.Title, chart.Chart.Bpm));
         Assert.Equal([
-            "line 4 is no setting: it has no ':'", "line 6 has beats without a length",
-            "line 9 has no x, but 'x'", "line 11 has no time", "line 12 has an object of an unknown type, 64", "line 13 has no time, but '1e300'",
-            "line 14: a negative length; the note is a tap",
+            "line 4 isn't a valid setting: it has no ':'", "line 6 has a beat length of 0",
+            "line 9 has no valid x: 'x'", "line 11 has no valid time", "line 12 has an object of unknown type 64", "line 13 has no valid time: '1e300'",
+            "line 14: the length is negative; the note becomes a tap",
         ], chart.Faults);
         Assert.Equal(chart.Faults.Select(fault => "test: " + fault), Complaints);
         Complaints.Clear();
     }
 
     [Theory]
-    [InlineData("osu file format v14\n[HitObjects]\n1,2,3", "it has no notes")]
-    [InlineData("""{"objects":"[{}]"}""", "it has no notes")]
-    [InlineData("""{"objects":"5"}""", "objects is no list")]
+    [InlineData("osu file format v14\n[HitObjects]\n1,2,3", "it has no readable notes")]
+    [InlineData("""{"objects":"[{}]"}""", "it has no readable notes")]
+    [InlineData("""{"objects":"5"}""", "objects isn't a list")]
     [InlineData("""{"objects":"[{"}""", "line 1")]
     [InlineData("osu", "line 1")]
     public void Files_without_any_notes_are_rejected(string text, string fault) =>
@@ -74,7 +74,7 @@ public class ImportedChartTests : FreshGame
         var tempo = Osu("64,0,1000,1,0", "700,500,4,1,0,100,1,0\n5000,-50,4,1,0,100,0,0\n8700,666.666666,4,1,0,100,1,0\n9000,-1,4,1,0,100,1,0").Chart.Tempo;
         Assert.Equal([120, 90], [tempo.BpmAt(0.71), tempo.BpmAt(8.75)]);
         Assert.Equal([0.7, 8.7], tempo.Spans.Where(span => span.startTime > 0).Select(span => Math.Round(span.startTime, 2)));
-        Assert.Equal(["test: line 8: -60000 beats per minute are no tempo; the old one stays"], Complaints);
+        Assert.Equal(["test: line 8: -60000 beats per minute isn't a valid tempo; keeping the previous one"], Complaints);
         Complaints.Clear();
     }
 
@@ -120,7 +120,7 @@ public class ImportedChartTests : FreshGame
     public void Notes_that_find_no_free_lane_are_left_out_and_reported()
     {
         var chart = Osu("36,0,0,1,0\n109,0,0,1,0\n182,0,0,1,0\n256,0,0,1,0\n329,0,0,1,0\n402,0,0,1,0", settings: "Mode:3\nCircleSize:7");
-        Assert.Equal((4, "song: 2 of 6 notes found none of the 4 lanes free"), (chart.Chart.Notes.Count, Assert.Single(chart.Faults)));
+        Assert.Equal((4, "song: 2 of 6 notes are dropped, as none of the 4 lanes is free at their time"), (chart.Chart.Notes.Count, Assert.Single(chart.Faults)));
         Complaints.Clear();
     }
 
@@ -151,7 +151,7 @@ public class ImportedChartTests : FreshGame
             """);
         Assert.Equal([(1.5f, 1, 0f), (2f, 2, 0.5f)], chart.Chart.Notes.Select(note => (note.start_time, note.note_id, note.length)));
         Assert.Equal(("Tide", "tide.ogg"), (chart.Title, chart.Music));
-        Assert.Equal(["objects: entry 3 has no length", "song: 0 beats per minute are no tempo; 100 are taken"], chart.Faults);
+        Assert.Equal(["objects: entry 3 has no valid length", "song: 0 beats per minute isn't a valid tempo; using 100"], chart.Faults);
         Complaints.Clear();
     }
 

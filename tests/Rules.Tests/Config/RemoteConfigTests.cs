@@ -64,7 +64,7 @@ public sealed class RemoteConfigTests : FreshGame
 
     [Theory]
     [InlineData("{ \"MAXHEL\": 5", "line 1")]
-    [InlineData("[{ \"MAXHEL\": 5 }]", "no JSON object")]
+    [InlineData("[{ \"MAXHEL\": 5 }]", "isn't a JSON object")]
     [InlineData(null, "settings.json")]
     public void The_built_in_values_apply_if_the_settings_cannot_be_read(string? json, string expected)
     {

@@ -183,7 +183,7 @@ public sealed class SongScriptTests : FreshGame
             """);
         Run.Advance(3);
         Assert.InRange(Run.Tally.Score, 10_100, 12_000);
-        Assert.Contains("more than 2000 calls come at one moment", Assert.Single(Complaints));
+        Assert.Contains("more than 2000 calls at the same time", Assert.Single(Complaints));
     }
 
     [Fact]
@@ -198,7 +198,7 @@ public sealed class SongScriptTests : FreshGame
             """);
         Run.Advance(3);
         Assert.Equal((22, Run.Rules.StartSpeed / 2), (Run.Tally.Score, Run.Lanes.Speed));
-        Assert.Contains("AddGameScore(100): an event before it has the same noteTag", Assert.Single(Complaints));
+        Assert.Contains("AddGameScore(100): an earlier event has the same noteTag", Assert.Single(Complaints));
     }
 
     [Theory]

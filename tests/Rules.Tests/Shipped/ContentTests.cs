@@ -38,21 +38,21 @@ public class ContentTests : FreshGame
         Write("texts/words.json", $$"""{ "Halt!": { {{AllBut("de")}} }, "Go!": { {{AllBut("de", "vi", "zh-CN")}} } }""");
 
         Assert.Equal([
-            "art/moon.png is no picture",
+            "art/moon.png can't be read as a picture",
             "cast/owl.puppet.json: there is no portrait 'losing'",
             "cast/owl.puppet.json: there is no pose 'idle'",
             "cast/owl.puppet.json: there is no pose 'hold-up'",
             "art/portraits.json: there is no file art/portraits.png",
             "cast/owl.puppet.json: portraits: there is no picture 'portraits/owl'",
             "cast/rio.json: there is no file cast/rio.puppet.json",
-            "maps/song.json: cameraWide: 3 is a field that doesn't exist",
+            "maps/song.json: cameraWide: 3 is ignored, as there is no such field",
             "maps/song.json: backdrop: there is no file stages/moon.json",
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
             "maps/song.json: listMapId: there is no file maps/lost.json",
             "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:smile:Hello!",
             "maps/toll.txt: there is no file cast/crow.json",
-            "texts/words.json: 'Go!' isn't there in de, vi, zh-CN",
+            "texts/words.json: 'Go!' isn't translated into de, vi, zh-CN",
             "SongData.json: Song data error id icon null: song song id : song player",
             "SongData.json: song.myCharacterIcon: there is no picture ''",
             "SongData.json: song.opCharacterIcon: there is no picture 'portraits/crow'",
@@ -68,13 +68,13 @@ public class ContentTests : FreshGame
     [Theory]
     [InlineData("""{ "kind": "SongFilter", "songIndex": 1 }""", null)]
     [InlineData("""{ "kind": "SongFilter", "targetSpecificSong": true, "songId": "tide" }""", null)]
-    [InlineData("""{ "kind": "SongFilter", "songId": "tide" }""", "songId counts only beside \"targetSpecificSong\": true")]
-    [InlineData("""{ "kind": "SongFilter" }""", "the lesson counts for no goal")]
+    [InlineData("""{ "kind": "SongFilter", "songId": "tide" }""", "songId is ignored without \"targetSpecificSong\": true")]
+    [InlineData("""{ "kind": "SongFilter" }""", "the tutorial can't be a goal")]
     [InlineData("""{ "kind": "SongFilter", "songIndex": 7 }""", "there is no song '7'")]
     [InlineData("""{ "kind": "SongFilter", "targetSpecificSong": true, "songId": "tdie" }""", "there is no song 'tdie'")]
     [InlineData("""{ "kind": "WeekFilter", "week": 3 }""", null)]
     [InlineData("""{ "kind": "WeekFilter", "week": 4 }""", "there is no week '4'")]
-    [InlineData("""{ "kind": "WeekFilter", "weekId": "w3" }""", "weekId counts only beside \"useWeekId\": true")]
+    [InlineData("""{ "kind": "WeekFilter", "weekId": "w3" }""", "weekId is ignored without \"useWeekId\": true")]
     [InlineData("""{ "kind": "StoryModeWeekFilter", "weekFilter": { "useWeekId": true, "weekId": "w4" } }""", "there is no week 'w4'")]
     public void Conditions_that_name_missing_songs_or_weeks_are_reported(string condition, string? fault)
     {
@@ -119,8 +119,8 @@ public class ContentTests : FreshGame
             { "rewards": [{ "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" }, { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" }, { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 }] }
             """);
         Assert.Equal([
-            "goals/rewards.json: a: nothing gives a reward of the kind UNLOCK_SONG_SKYWAY", "goals/rewards.json: b.specialRewardId: there is no 'lost'",
-            "goals/rewards.json: d.num: -20 of something is no reward"],
+            "goals/rewards.json: a: rewards of type UNLOCK_SONG_SKYWAY are not supported", "goals/rewards.json: b.specialRewardId: there is no 'lost'",
+            "goals/rewards.json: d.num: -20 is less than 1"],
             new ContentChecker(Folder.Content).Check().Where(fault => fault.StartsWith("goals/rewards.json", StringComparison.Ordinal) && !fault.Contains("icon", StringComparison.Ordinal)));
     }
 

@@ -158,9 +158,9 @@ public class CatalogueTests : FreshGame
         Assert.Equal("""
 
             Song data error week id (qua 5 bai) : W  song id : s0 (more than 5 songs)
-            Song data error id bi lap lai: s5 song id : s5 kiem tra xem co bi trung lap map giua 2 mod khong? (the id stands there twice)
+            Song data error id bi lap lai: s5 song id : s5 kiem tra xem co bi trung lap map giua 2 mod khong? (the id is used twice)
             Song data error id icon null: s0 song id : s0 op 
-            Song data error id khong co trong build nhung co trong bundle: song id : S5 (it ships, and is to be downloaded)
+            Song data error id khong co trong build nhung co trong bundle: song id : S5 (it ships with the game, but is marked as a download)
             """, data.CheckSongData());
         Assert.Equal("", data.CheckDownloadLinks());
         Assert.Equal(["a/rio", "a/corvan"], data.CharacterIcons);

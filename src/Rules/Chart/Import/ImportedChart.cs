@@ -33,7 +33,7 @@ public sealed record ImportedChart(SongChart Chart)
         var folder = Path.GetDirectoryName(Path.GetFullPath(file))!;
         var music = new Folder(folder).Find(imported.Music) ?? Array.Find(Directory.GetFiles(folder), beside => Path.GetFileName(beside).Equals(imported.Music, StringComparison.OrdinalIgnoreCase));
         if (music is not null) return imported with { MusicFile = music };
-        var fault = $"its music, {imported.Music}, isn't beside it";
+        var fault = $"its music, {imported.Music}, isn't in the same folder";
         Log.Warning($"{file}: {fault}");
         return imported with { Faults = [.. imported.Faults, fault] };
     }
@@ -64,8 +64,8 @@ public sealed record ImportedChart(SongChart Chart)
     internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults, float rest = 0)
     {
         var kept = ResolveOverlaps(SongChart.SortByTime(notes), rest);
-        if (kept.Count == 0) throw new FormatException("it has no notes that can be read");
-        if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes found none of the {BoxBaseData.Lanes} lanes free");
+        if (kept.Count == 0) throw new FormatException("it has no readable notes");
+        if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes are dropped, as none of the {BoxBaseData.Lanes} lanes is free at their time");
         return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
     }
 

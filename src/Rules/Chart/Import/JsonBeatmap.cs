@@ -16,7 +16,7 @@ static class JsonBeatmap
         var number = 0;
         var faults = new ChartFaults(name, () => number == 0 ? "song" : $"objects: entry {number}");
         var list = file["objects"] is { IsText: true } text ? Json.Parse(text.Text) : file["objects"];
-        if (!list.IsArray) throw new FormatException("objects is no list");
+        if (!list.IsArray) throw new FormatException("objects isn't a list");
 
         var notes = new List<BoxBaseData>();
         foreach (var entry in list.Items)
@@ -42,6 +42,6 @@ static class JsonBeatmap
         return note;
 
         float Number(string key) => float.TryParse(entry[key].Text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-            ? number : throw faults.Fatal($"has no {key}{(entry[key].Exists ? $", but '{entry[key].Text}'" : "")}");
+            ? number : throw faults.Fatal($"has no valid {key}{(entry[key].Exists ? $": '{entry[key].Text}'" : "")}");
     }
 }

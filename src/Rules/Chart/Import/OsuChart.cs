@@ -67,14 +67,14 @@ sealed class OsuChart
 
     void ReadSetting(string text)
     {
-        if (text.Split(':', 2) is not [var key, var value]) throw faults.Fatal("is no setting: it has no ':'");
+        if (text.Split(':', 2) is not [var key, var value]) throw faults.Fatal("isn't a valid setting: it has no ':'");
         settings[key.Trim().ToLowerInvariant()] = value.Trim();
     }
 
     void ReadTimingPoint(string[] values)
     {
-        var length = Number(values, 1, "length of a beat");
-        if (length == 0) throw faults.Fatal("has beats without a length");
+        var length = Number(values, 1, "beat length");
+        if (length == 0) throw faults.Fatal("has a beat length of 0");
         var (time, inherits) = (Number(values, 0, "time"), values.Length > 6 ? values[6].Trim() == "0" : length < 0);
         points.Add(new(
             time, length, inherits, inherits ? null : faults.NewBpm((int)Math.Round(Minute / length)),
@@ -90,7 +90,7 @@ sealed class OsuChart
             (type & Slider) != 0 ? start + SliderLength(start, values) :
             (type & Spinner) != 0 ? Number(values, 5, "end") :
             (type & LongNote) != 0 ? Number([.. values.Take(5), .. values.Skip(5).Take(1).Select(extras => extras.Split(':')[0])], 5, "end") :
-            throw faults.Fatal($"has an object of an unknown type, {type}");
+            throw faults.Fatal($"has an object of unknown type {type}");
         var note = new BoxBaseData { mustHitSection = true, start_time = (float)(start / 1000), length = (float)((end - start) / 1000) };
         faults.Check(note);
         objects.Add(new(note, x, y, hitSound));
@@ -132,10 +132,10 @@ sealed class OsuChart
     /// <summary>Returns the milliseconds that a slider lasts, from its length on the field and its number of repeats.</summary>
     double SliderLength(double start, string[] values)
     {
-        if (points.Count == 0) throw faults.Fatal("has a slider before any tempo");
+        if (points.Count == 0) throw faults.Fatal("has a slider before the first tempo");
         var tempo = PointAt(start, inherits: false); // a new tempo ends what earlier points say
         var speed = PointAt(start, inherits: true) is { BeatLength: < 0 } point && point.Time >= tempo.Time ? -100 / point.BeatLength : 1;
-        var way = Number(values, 7, "length") * Number(values, 6, "count of repeats");
+        var way = Number(values, 7, "length") * Number(values, 6, "number of repeats");
         return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * tempo.BeatLength);
     }
 
@@ -145,7 +145,7 @@ sealed class OsuChart
 
     double Number(string[] values, int index, string what) =>
         index < values.Length && double.TryParse(values[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < int.MaxValue
-            ? number : throw faults.Fatal($"has no {what}{(index < values.Length ? $", but '{values[index]}'" : "")}");
+            ? number : throw faults.Fatal($"has no valid {what}{(index < values.Length ? $": '{values[index]}'" : "")}");
 
     double Setting(string key, double usual) =>
         double.TryParse(settings.GetValueOrDefault(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : usual;
