@@ -38,7 +38,7 @@ public sealed class PaidSongTests : OnlineTest
             Open("LevelSelect2");
             SongOptionPopup.Open(Encore, GameMode.FreePlay);
             Press("Rising");
-            Press("Play with an advert");
+            Press("Watch an ad to play");
         },
         ["an advert for rising notes"] = () => Switch<SelectGameNoteDirection>(change => change.SelectGameNoteUp()),
         ["an advert for the opponent's part"] = () => Switch<SwapCharacterSelect>(change => change.SelectChar2()),

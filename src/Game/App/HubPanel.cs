@@ -38,7 +38,7 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
         {
             IsAvailable = () => RewardSystem.ins.DailyGifts.Current is not null, HasNews = () => RewardSystem.ins.DailyGifts.Current?.NextToClaim is not null,
         },
-        new("Ranks", "trophy", LeaderboardChooser.Place) { IsAvailable = () => LeaderboardClient.IsAvailable },
+        new("Rankings", "trophy", LeaderboardChooser.Place) { IsAvailable = () => LeaderboardClient.IsAvailable },
         new("Support", "support", CustomerSupportController.Place) { IsAvailable = () => CustomerSupportController.IsAvailable },
     ];
 }

@@ -17,7 +17,7 @@ public static class PreparationBar
         var height = wardrobe is null ? BoostsHeight : BoostsHeight + LooksHeight;
         var bar = screen.Plate("preparation", "", Theme.Deep, blocks: true).BottomBar(height).Column(gap: 14, padding: new(16, 36, 34, 36));
         if (wardrobe is not null) AddLooks(bar, wardrobe);
-        bar.Caption("Help for the next song, one advert each", 34, Theme.Mist);
+        bar.Caption("Boosts for the next song, one ad each", 34, Theme.Mist);
         var boosts = bar.Box("boosts").Row(gap: 16);
         foreach (var boost in Enum.GetValues<BoostType>())
             if (boost != BoostType.None) BoostItem.Build(boosts, boost).Tall(172).Flex();

@@ -90,7 +90,7 @@ public sealed class PauseGameUI : Component
             ui.Leave(again: true);
             return;
         }
-        popup.Show("Restart week", "Back to the first song of the week? The points of the story begin anew.", closeWhenTouchOut: true,
+        popup.Show("Restart week", "Go back to the week’s first song? Your story score will reset to zero.", closeWhenTouchOut: true,
             new Choice("Restart", () =>
             {
                 popup.Hide();

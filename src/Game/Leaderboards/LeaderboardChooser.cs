@@ -18,7 +18,7 @@ public sealed class LeaderboardChooser : Component
     {
         var chooser = new LeaderboardChooser();
         var (cover, panel) = scene.Cover("ranks", PanelOrders.Ranks, chooser.Hide, 984);
-        panel.Center(0, 60).Column(gap: 36, padding: new(24, 44, 48, 44)).Title("Ranks", chooser.Hide);
+        panel.Center(0, 60).Column(gap: 36, padding: new(24, 44, 48, 44)).Title("Rankings", chooser.Hide);
         var row = panel.Box("boards").Row(gap: 20);
         var picker = new CustomSelectOptionUI();
         row.IconButton("previous", "sand", ArrowWidth, picker.SelectPrevious).Node.Add<ButtonSound>();

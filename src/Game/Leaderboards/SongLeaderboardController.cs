@@ -75,7 +75,7 @@ public static class SongRanks
         var ranks = parent.Plate("ranks", "well").Sized(92, height);
         ranks.Icon("trophy", 42, Theme.Ink).Center();
         ranks.Add(new Button { Click = () => SongLeaderboardController.Open(song) });
-        ranks.WithTooltip("Ranks").Add<ButtonSound>();
+        ranks.WithTooltip("Rankings").Add<ButtonSound>();
         return ranks;
     }
 }

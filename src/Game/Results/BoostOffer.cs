@@ -36,13 +36,13 @@ public sealed class BoostOffer : Component
         panel.Icon(icon, 150, Theme.Ink);
         panel.Paragraph(effect, 36, align: Align.Center);
         var line = panel.Text("seconds", 38, Theme.Muted, Align.Center);
-        var count = line.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s" });
+        var count = line.Node.Add(new TimeCountDown { prefixTxt = "Ad in ", endTxt = " s" });
         CountDownRing.Build(panel.Box("count-down").Tall(168), count).Center();
         var advert = cover.Add(new RewardFullAutoShow { txtCountDown = count, onAutoRun = Take });
         cover.Add(new BackKey { Press = advert.Skip });
         var buttons = panel.Box("buttons").Row(gap: 24);
         buttons.Button("No", "sand", 42, advert.Skip).Node.Tall(160).Flex(2);
-        buttons.Button("With an advert", "main", 42, advert.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
+        buttons.Button("Watch an ad", "main", 42, advert.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
         return cover.Add(new BoostOffer { Caption = caption });
 
         void Take()

@@ -60,7 +60,7 @@ static class ChallengeResultScene
         }
         page.Button("Play again", "main", 54, panel.OnClickBtnReplay, "replay").Node.Tall(142);
         if (goal.Stop is { IsPassed: false, nextChallenges.Count: > 0 })
-            page.Button("Pass with an advert", "second", 42, () => PassByAdvert(panel, goal), "advert").Node.Tall(114);
+            page.Button("Watch an ad to pass", "second", 42, () => PassByAdvert(panel, goal), "advert").Node.Tall(114);
         page.Button("Challenges", "dusk", 36, panel.OnClickBtnHome, "challenges").Node.Tall(114);
     }
 

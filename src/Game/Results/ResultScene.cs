@@ -81,7 +81,7 @@ static class ResultScene
         panel.lines.Add(counts.Count("Good", outcome.matchRecorder.goodCount, Color.Hex("#6FE0E2")));
         panel.lines.Add(counts.Count("Cool", outcome.matchRecorder.coolCount, Color.Hex("#A98BFF")));
         panel.lines.Add(counts.Count("Bad", outcome.badCount, Theme.Coral));
-        panel.lines.Add(counts.Count("Missed", outcome.matchRecorder.missCount, Color.Hex("#8FA3B5")));
+        panel.lines.Add(counts.Count("Miss", outcome.matchRecorder.missCount, Color.Hex("#8FA3B5")));
 
         var rating = board.Box("rating").Row(gap: 20, minHeight: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Text("accuracy", 42, font: Theme.Title);
@@ -105,7 +105,7 @@ static class ResultScene
         if (outcome.IsBest) figures.AddNewBestMark();
         if (!LevelController.ins.Choice.Mode.IsStory || outcome.currentScore == outcome.matchRecorder.score) return;
         var story = board.Box("story").Row(gap: 20, minHeight: 60);
-        story.Caption("Story so far", 36, Theme.Muted);
+        story.Caption("Story streak", 36, Theme.Muted);
         story.Text("total", 42, font: Theme.Title).Text = TextFormat.FormatScore(outcome.currentScore);
         if (!outcome.IsStoryBest) return;
         story.Space().Flex();

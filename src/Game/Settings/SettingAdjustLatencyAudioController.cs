@@ -56,7 +56,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         offsetTimeText = row.Box("room").Tall(170).Flex().Text("value", 96, Theme.Cream, Align.Center, Theme.Title);
         offsetTimeText.Node.Stretch();
         row.IconButton("plus", "second", 180, () => Step(1)).Node.Sized(210, 170);
-        controls.Caption("Move the line onto your mark.", 36, Theme.Mist, Align.Center);
+        controls.Caption("Use − and + to move the line onto your mark.", 36, Theme.Mist, Align.Center);
         TapPad.Build(controls, 96, OnClickButtonTouchNote).Tall(210);
         var foot = controls.Box("foot").Row(gap: 16);
         foot.Button("Reset", "dusk", 42, OnClickButtonResetOffsetTime).Node.Tall(120).Flex();

@@ -183,9 +183,9 @@ public sealed class SettingMusicDelayController : DelayScreen
         ApplyOffsetTimeToSlider();
         message.ShowTranslated(Average switch
         {
-            > MaxUnnoticedDelay => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average),
+            > MaxUnnoticedDelay => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We’ll wait for it."), Average),
             < -MaxUnnoticedDelay => Advice, // sound is never early, so the player was
-            _ => "Your sound is on time. Nothing to do.",
+            _ => "Your sound is on time. Nothing to fix.",
         });
     }
 
@@ -214,7 +214,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         taps.Clear();
         ShowTaps();
         foreach (var note in noteViews) note.Follow(0, Offset, timeLineSpeed);
-        message.ShowTranslated("Does the sound reach you late? Let us find out.");
+        message.ShowTranslated("Is the sound a little late? Let’s find out.");
     }
 
     void Enter(GameState next)

@@ -103,7 +103,7 @@ public sealed class SettingPanel : Component
         Add("Music", SettingController.isBgMusicOn, AudioManager2.Instance.MusicOn);
         Add("Vibration", SettingController.isVibration);
         Add("Opponent notes", SettingController.isDisplayOpNote);
-        Add("Judgement words", SettingController.IsShowRating);
+        Add("Judgement text", SettingController.IsShowRating);
         Add("Combo", SettingController.IsShowCombo);
         Add("Note splashes", SettingController.IsShowNoteSplash);
         Add("Flashing lights", SettingController.isFlashLightEnable);

@@ -19,7 +19,7 @@ public abstract class SongSwitch : Component
     protected void OfferForAdvert(string what, SongState chosen, Action earned)
     {
         if (CommonPopup.ins.OrNull() is { } popup)
-            popup.Show(what, "An advert opens this for the song.", closeWhenTouchOut: true, new("With an advert", Watch, StartsAdvert: true), new("No", popup.Hide));
+            popup.Show(what, "Unlock it for this song?", closeWhenTouchOut: true, new("Watch an ad", Watch, StartsAdvert: true), new("No", popup.Hide));
 
         void Watch()
         {
@@ -42,7 +42,7 @@ public sealed record SongListOptions
         if (GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1)
             yield return row => SongButton.Place(row, "options", "Song options", song => SongOptionPopup.Open(song.Song, song.Mode), _ => true);
         if (LeaderboardClient.HasSongBoards)
-            yield return row => SongButton.Place(row, "trophy", "Ranks", song => SongLeaderboardController.Open(song.Song),
+            yield return row => SongButton.Place(row, "trophy", "Rankings", song => SongLeaderboardController.Open(song.Song),
                 song => SongLeaderboardController.IsFor(song.Mode, song.Song));
     }
 

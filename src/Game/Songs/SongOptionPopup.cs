@@ -70,7 +70,7 @@ public sealed class SongOptionPopup : Component
         guideText = panel.Box("guide").Column(minHeight: 44).Text("guide", 32, Theme.Muted, Align.Center);
         guideText.Wraps = true;
         buttonPlay = panel.Button("Play", "main", 54, Play, "play").Node.Tall(150);
-        buttonPlayByAds = panel.Button("Play with an advert", "main", 50, PlayWithAds, "advert").Node.Tall(150);
+        buttonPlayByAds = panel.Button("Watch an ad to play", "main", 50, PlayWithAds, "advert").Node.Tall(150);
     }
 
     TextField AddTime(Node row, string caption)

@@ -36,8 +36,8 @@ public sealed class WeekProgressionUI : WeekRow
     {
         Show(Level.WeeksWithSongs);
         ending?.ShowTranslated(Level.WeekToPlay(Level.gameMode) is not null ? ""
-            : Level.gameDifficultMode == Difficulty.hell ? "The story is sung to its end."
-            : "The story is sung to its end. Harder nights wait below.");
+            : Level.gameDifficultMode == Difficulty.hell ? "You’ve sung the whole story."
+            : "You’ve sung the whole story. Harder nights await below.");
     }
 
     protected override float? ScrollOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;

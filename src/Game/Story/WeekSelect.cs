@@ -128,7 +128,7 @@ public sealed partial class WeekSelect : Component
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
         startWord.ShowTranslated(Level.FirstToPlay(Level.currentWeek) == first ? "Start" : "Continue", Theme.Title);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
-            TextTranslator.Translate("Clear {0} to open this week, or watch an advert."), WeekBefore(first.weekId)));
+            TextTranslator.Translate("Clear “{0}” to unlock this week, or watch an ad."), WeekBefore(first.weekId)));
         return true;
     }
 

@@ -10,7 +10,7 @@ public sealed class SubmitEmailUI : SupportForm
     GetUserInformationResponse? userInformation;
 
     public static SubmitEmailUI Place(Node scene) => Place(scene, new SubmitEmailUI(), "Stay in touch",
-        panel => panel.Paragraph("We write rarely, and only when there is a new song.", 36, Theme.Muted));
+        panel => panel.Paragraph("We rarely write, and only when there’s a new song.", 36, Theme.Muted));
 
     public override void Show(GetUserInformationResponse? info)
     {

@@ -17,7 +17,7 @@ public sealed class SubmitFeedbackUI : SupportForm
     public static SubmitFeedbackUI Place(Node scene)
     {
         var form = new SubmitFeedbackUI();
-        return Place(scene, form, "Feedback", form.Build, note: "We use your address only to answer you.");
+        return Place(scene, form, "Feedback", form.Build, note: "We’ll only use your address to reply.");
     }
 
     public override void Show(GetUserInformationResponse? info)

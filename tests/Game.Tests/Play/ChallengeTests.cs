@@ -63,7 +63,7 @@ public sealed class ChallengeTests : RunTest
     {
         OpenRoad();
         Tap(Button("still-sitting"));
-        Assert.Equal(("Opens after: Small change / Window shopping", false), (Text("way"), Has("Play")));
+        Assert.Equal(("Unlocks after: Small change / Window shopping", false), (Text("way"), Has("Play")));
         Press(Key.Escape);
         Run(0.5);
         PlayGoal(way: "Rising notes");
@@ -100,7 +100,7 @@ public sealed class ChallengeTests : RunTest
         Run(3);
 
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
-        Tap(Button("Pass with an advert"));
+        Tap(Button("Watch an ad to pass"));
         RunUntil(() => Has("still-sitting"), AdvertSeconds + 5);
         Run(0.5);
         Assert.True(FirstGoal.IsPassedByAdvert);
@@ -109,7 +109,7 @@ public sealed class ChallengeTests : RunTest
         GameConfig.ADVERT_REWARDED = AdvertOutcome.skipped;
         Tap(Button("small-change"));
         Tap(Button("Play"));
-        RunUntil(() => Toasts == "You skipped the advert.", AdvertSeconds);
+        RunUntil(() => Toasts == "You skipped the ad.", AdvertSeconds);
         Run(1);
         Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;

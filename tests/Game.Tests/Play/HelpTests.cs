@@ -30,7 +30,7 @@ public sealed class HelpTests : RunTest
         Run(0.5);
         Tap(Button("Ghost taps"));
         Run(2);
-        Assert.Equal(bought == BoostType.None ? "This needs an advert and a connection." : "", Toasts);
+        Assert.Equal(bought == BoostType.None ? "No ad available. Check your connection." : "", Toasts);
         Run(8);
         Assert.Equal(bought, BoostSpeedState.Active);
         Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("check")!.Active);
@@ -125,8 +125,8 @@ public sealed class HelpTests : RunTest
 
     [Theory]
     [InlineData(AdvertOutcome.earned, "")]
-    [InlineData(AdvertOutcome.skipped, "You skipped the advert.")]
-    [InlineData(AdvertOutcome.unavailable, "This needs an advert and a connection.")]
+    [InlineData(AdvertOutcome.skipped, "You skipped the ad.")]
+    [InlineData(AdvertOutcome.unavailable, "No ad available. Check your connection.")]
     public void After_a_loss_an_ad_can_be_watched_for_a_boost_in_the_next_try(AdvertOutcome outcome, string told)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;

@@ -97,8 +97,8 @@ public sealed class DelayTests : RunTest
     }
 
     [Theory]
-    [InlineData(0, "Your sound is on time. Nothing to do.")]
-    [InlineData(0.2, "ms late. We will wait for it.")]
+    [InlineData(0, "Your sound is on time. Nothing to fix.")]
+    [InlineData(0.2, "ms late. We’ll wait for it.")]
     [InlineData(-0.2, "Trust your ears, not your eyes.")]
     public void Calibration_explains_the_measured_delay(double late, string told)
     {

@@ -93,7 +93,7 @@ public sealed class SongCellTests : SongListTest
         OpenList();
         Tap(In(1, "advert"));
         Run(1.2);
-        Assert.Equal(("You skipped the advert.", 0, false), (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
+        Assert.Equal(("You skipped the ad.", 0, false), (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
 
         LetAdverts(AdvertOutcome.earned);
         Run();

@@ -19,7 +19,7 @@ public sealed class SongOptionTests : RunTest
 
     static Node Find(string name) => Popup.FindAll<Button>().First(button => button.Node.Name == name).Node;
 
-    static bool CostsAdvert => Popup.FindAll<Button>().Any(button => button.Node.Name == "Play with an advert");
+    static bool CostsAdvert => Popup.FindAll<Button>().Any(button => button.Node.Name == "Watch an ad to play");
 
     /// <param name="list">The scene of a song list outside the hub; null for the list in the hub.</param>
     void OpenOptions(string song = "pay-the-crow", string? list = null)
@@ -63,7 +63,7 @@ public sealed class SongOptionTests : RunTest
         OpenOptions();
         Tap(Find("bot"));
         (Time(0).Text, Time(1).Text) = ("20", "40");
-        Tap(Find("Play with an advert"));
+        Tap(Find("Watch an ad to play"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
         Run(1);
         Assert.True(PlayerDataStore.IsSongOptionUnlocked(GameMode.FreePlay, "pay-the-crow"));

@@ -50,7 +50,7 @@ public sealed class StoryTests : GameTest
             Assert.Equal(week == 4 ? null : Level.WeekName(week + 1), Button("Continue").Child("content/leads to")?.Get<Label>()!.Text);
             Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "The story is sung to its end. Harder nights wait below.");
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "You’ve sung the whole story. Harder nights await below.");
         Press(Key.Escape); // closes the lucky dip, which covers the hub
         Press(Key.Escape);
         Assert.False(WeekSelect.ins!.Node.Active);

@@ -32,7 +32,7 @@ public sealed class NumberTests : GameTest
     public void A_countdown_is_translated_and_can_be_stopped()
     {
         SettingController.SetLanguage("de");
-        var count = label.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s", time = 2 });
+        var count = label.Node.Add(new TimeCountDown { prefixTxt = "Ad in ", endTxt = " s", time = 2 });
         Run(0.5);
         Assert.Equal("Werbung in 2 s", label.Text);
         count.Stop();

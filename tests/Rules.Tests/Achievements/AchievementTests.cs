@@ -160,7 +160,7 @@ public sealed class AchievementTests : FreshGame
         Assert.Equal("TwoRumblerModeAchievement ShottingModeAchievement SkywayModeAchievement NodeUpModeAchievement toll-paid",
             Win(Play("pay-the-crow", StoryMode, clears: true)));
         Assert.Equal("ChallengeAchievement far-bank", Win(Play("five-oars", StoryMode), Play("last-lantern", StoryMode, clears: true)));
-        Assert.Equal("“Challenges” are unlocked", ModeAchievement.All.Single(news => news.Mode == Challenge).Title);
+        Assert.Equal("“Challenges” is unlocked", ModeAchievement.All.Single(news => news.Mode == Challenge).Title);
     }
 
     [Fact]

@@ -298,7 +298,7 @@ public class PowerUpsTests : FreshGame
     public void Skills_describe_their_effect()
     {
         BaseSkill[] skills = [new AutoPlaySkill(), new HealingSkill(), new IncreaseCoinSkill { xTimes = 3 }];
-        Assert.Equal(["Sings by itself for 5 seconds. Ready again after 30 seconds.", "Restores 50% health. Ready again after 30 seconds.",
+        Assert.Equal(["Takes over for 5 seconds. Ready again after 30 seconds.", "Restores 50% health. Ready again after 30 seconds.",
             "You get 3 times the coins at the end of a song."], skills.Select(skill => skill.Information));
     }
 }

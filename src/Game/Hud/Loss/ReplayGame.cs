@@ -32,14 +32,14 @@ public sealed class ReplayGame : Component
     {
         var hint = LevelController.ins.Choice switch
         {
-            { Mode.IsPractice: true } => "In practice you can go on as often as you like.",
-            { gameDifficultMode: > Difficulty.easy, Mode.LetsChooseDifficulty: true } => "Too hard? Give up, and choose Easy.",
+            { Mode.IsPractice: true } => "In Practice, you can continue as often as you like.",
+            { gameDifficultMode: > Difficulty.easy, Mode.LetsChooseDifficulty: true } => "Too hard? Give up and try Easy.",
             _ => "",
         };
         var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
-        offer.btnFreeRevival = panel.Button("Go on for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
-        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
+        offer.btnFreeRevival = panel.Button("Continue for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Continue with an ad", "main", 50, () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
         if (hint.Length > 0) panel.Caption(hint, 34, Theme.Muted, Align.Center).Node.Sized(768, 60).Top(480);

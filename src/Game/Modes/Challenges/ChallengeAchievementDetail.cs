@@ -66,7 +66,7 @@ public sealed class ChallengeAchievementDetail : Component
         var row = page.Plate("locked", "cell-locked").Row(gap: 20, minHeight: 120, padding: new(20, 26, 28, 30));
         row.Icon("lock", 60, Theme.Mist);
         var goals = string.Join(" / ", closedBy.challengeAchievements.Select(goal => goal.Title));
-        row.TextBlock("way", string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Opens after: {0}"), goals), 38, Theme.Cream).Node.Flex();
+        row.TextBlock("way", string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Unlocks after: {0}"), goals), 38, Theme.Cream).Node.Flex();
     }
 
     static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)

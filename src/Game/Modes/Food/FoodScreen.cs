@@ -93,7 +93,7 @@ public sealed class FoodScreen : Component
         var steps = page.Section("steps", gap: 30, padding: new(40, 44, 44, 44));
         Step("hand", "Lift a cover.");
         Step("song", "Sing the short song under it.");
-        Step("food", "Eat the dish you get: nothing else gives health.");
+        Step("food", "Eat the dish you get. Nothing else restores health.");
         skip = page.Box("skip").Row(align: 1);
         skip.Button("Skip", "dusk", 38, skipped, "skip").Node.Sized(360, 108);
         card.Active = false;
