@@ -31,7 +31,7 @@ static class LogFile
         {
             Write(file, $"{crash.ExceptionObject}");
             // In English, as the system's message box may lack the letters of other languages
-            Sdl.ShowMessage("Hitline", $"Sorry, an error has ended the game.\nWhat happened stands in {path}");
+            Sdl.ShowMessage("Hitline", $"Sorry, an error has ended the game.\nDetails are in {path}");
         };
     }
 

@@ -64,7 +64,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         }
         catch (NoSuitableGraphicsDeviceException)
         {
-            throw new NoDisplayException("the display has no OpenGL. It comes with the driver of the graphics card; a newer driver mostly helps.");
+            throw new NoDisplayException("OpenGL isn't available. Updating the graphics driver usually helps.");
         }
         catch (Exception error) when (error is DllNotFoundException or TypeInitializationException)
         {
