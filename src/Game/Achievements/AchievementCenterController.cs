@@ -48,8 +48,8 @@ public sealed class AchievementCenterController : Component
     protected override void OnShow()
     {
         list.DestroyChildren();
-        foreach (var achievement in achievements.Where(achievement => achievement.Show).OrderBy(achievement => !achievement.Collected))
-            Add(achievement, achievement.Collected);
+        var shown = achievements.Where(achievement => achievement.Show).OrderBy(achievement => !achievement.Collected);
+        foreach (var achievement in shown) Add(achievement, achievement.Collected);
         list.Space(10);
     }
 
@@ -78,8 +78,10 @@ public sealed class AchievementCenterController : Component
     {
         var line = row.Box("progress").Row(gap: 36);
         var groove = line.Plate("groove", "progress").Tall(40).Flex();
-        groove.Plate("reached", "progress-fill").Stretch(6, 6, 6, 6).Get<Image>()!.Fill = Math.Clamp((float)progress.Current / progress.Total, 0, 1);
-        line.Text("count", 42, Theme.Cream, font: Theme.Title).Text = string.Create(CultureInfo.InvariantCulture, $"{progress.Current} / {progress.Total}");
+        var reached = groove.Plate("reached", "progress-fill").Stretch(6, 6, 6, 6).Get<Image>()!;
+        reached.Fill = Math.Clamp((float)progress.Current / progress.Total, 0, 1);
+        var count = line.Text("count", 42, Theme.Cream, font: Theme.Title);
+        count.Text = string.Create(CultureInfo.InvariantCulture, $"{progress.Current} / {progress.Total}");
     }
 
     static void AddRewards(Node texts, BaseAchievement achievement, bool isCollected)
@@ -87,7 +89,8 @@ public sealed class AchievementCenterController : Component
         if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
         foreach (var id in achievement.rewards)
         {
-            if (RewardSystem.ins.Find(id) is not { } reward || !reward.IsAvailable) continue;
+            var reward = RewardSystem.ins.Find(id);
+            if (reward is null || !reward.IsAvailable) continue;
             var line = texts.Box("reward").Row(gap: 14, padding: new(8, 0, 0, 0));
             line.Icon("gift", 40, isCollected ? Theme.Leaf : Theme.Brass);
             line.Caption(reward.OfferText, 32, isCollected ? Theme.Ink : Theme.Cream);

@@ -27,10 +27,12 @@ public sealed class AchievementNotificationController : Component
 
     /// <summary>Adds the notices to the game. Called once, as they stay across scenes.</summary>
     /// <param name="nameOf">Returns the English caption of a mode in the hub.</param>
-    public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards, Func<GameMode, string> nameOf)
+    public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards,
+        Func<GameMode, string> nameOf)
     {
         var canvas = survivors.Canvas("achievement notices", PanelOrders.AwardNotices);
-        return canvas.Add(new AchievementNotificationController { rewards = rewards, nameOf = nameOf, list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column() });
+        var list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column();
+        return canvas.Add(new AchievementNotificationController { rewards = rewards, nameOf = nameOf, list = list });
     }
 
     /// <summary>
@@ -40,12 +42,15 @@ public sealed class AchievementNotificationController : Component
     public void Show(List<BaseAchievement> achievements, List<RewardReceivedItem> received)
     {
         var modes = achievements.OfType<ModeAchievement>().ToList();
-        var others = achievements.Where(achievement => achievement is not ModeAchievement && !received.Exists(item => item.Award == achievement.Title));
-        foreach (var achievement in modes.Count == 1 ? others.Concat(modes) : others)
+        var others = achievements.Where(achievement =>
+            achievement is not ModeAchievement && !received.Exists(item => item.Award == achievement.Title));
+        var ownNotices = modes.Count == 1 ? others.Concat(modes) : others;
+        foreach (var achievement in ownNotices)
             waiting.Enqueue(new(achievement.id, achievement.icon, achievement.Title, achievement.Content));
-        if (modes.Count > 1)
-            waiting.Enqueue(new("modes", modes[0].icon, string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count),
-                string.Join(" / ", modes.Select(news => TextTranslator.Translate(nameOf(news.Mode))))));
+        if (modes.Count < 2) return;
+        var title = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count);
+        var names = modes.Select(news => TextTranslator.Translate(nameOf(news.Mode)));
+        waiting.Enqueue(new("modes", modes[0].icon, title, string.Join(" / ", names)));
     }
 
     /// <summary>The player has none of it any more.</summary>
@@ -78,6 +83,8 @@ public sealed class AchievementNotificationController : Component
         texts.TextBlock("content", news.Content, 28, Theme.Muted).PrefersOneLine = true;
         FadeTransition.PopIn(row);
         Tweens.After(row, ReadSeconds, () => waiting.TryDequeue(out _)).InRealTime(); // a notice removed earlier is shown again
-        Tweens.After(row, VisibleSeconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
+        Tweens.After(row, VisibleSeconds, Shrink).InRealTime();
+
+        void Shrink() => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy);
     }
 }

@@ -38,8 +38,10 @@ public sealed class AdvertPage : Component
         page.text.Wraps = true;
         page.text.Node.Sized(860, 190).Top(690);
 
-        page.promise = ground.Caption("Watch to the end for your reward.", 42, Theme.Mist, Align.Center).Node.Sized(900, 60).Top(1340);
-        page.earned = ground.Caption("Reward earned!", 42, Theme.Brass, Align.Center).Node.Sized(900, 60).Top(1340);
+        page.promise = ground.Caption("Watch to the end for your reward.", 42, Theme.Mist, Align.Center)
+            .Node.Sized(900, 60).Top(1340);
+        page.earned = ground.Caption("Reward earned!", 42, Theme.Brass, Align.Center)
+            .Node.Sized(900, 60).Top(1340);
         var groove = ground.Plate("groove", "slider").Sized(688, 28).Top(1424);
         page.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
         page.skip = ground.Button("Skip", "dusk", 42, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
@@ -53,8 +55,9 @@ public sealed class AdvertPage : Component
     public void Show(HouseAdvert advert, bool isRewarded, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
     {
         (this.isRewarded, this.outcome, this.whenOver) = (isRewarded, outcome, whenOver);
-        // OnPause(false) may follow without OnPause(true), if the game is just resuming
-        (seen, length, leftAt) = (0, isRewarded ? SecondsForReward : SecondsBetweenScreens, Clock.UtcNow);
+        seen = 0;
+        length = isRewarded ? SecondsForReward : SecondsBetweenScreens;
+        leftAt = Clock.UtcNow; // OnPause(false) may follow without OnPause(true), if the game is just resuming
         advert.ShowIn(picture, title, text);
         Refresh();
         Node.Active = true;
@@ -63,7 +66,8 @@ public sealed class AdvertPage : Component
     /// <summary>Closes the advert if it may be closed yet.</summary>
     public void Leave()
     {
-        if (IsWatched || isRewarded) Close(IsWatched ? AdvertEnd.Earned : AdvertEnd.Skipped);
+        if (IsWatched) Close(AdvertEnd.Earned);
+        else if (isRewarded) Close(AdvertEnd.Skipped);
     }
 
     public bool IsWatched => seen >= length;

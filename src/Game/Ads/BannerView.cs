@@ -32,9 +32,11 @@ public sealed class BannerView : Component
         var row = content.Box("row").Stretch(left: 24, right: 24).Row(gap: 24);
         view.iconLoader = Picture(row.Box("icon").Sized(icon, icon));
         var words = row.Box("words").Flex().Column(gap: 4);
-        view.title = Marquee.Add(view.titlePlace = words.Box("title").Tall(52), 40, Theme.Cream, Theme.Title);
+        view.titlePlace = words.Box("title").Tall(52);
+        view.title = Marquee.Add(view.titlePlace, 40, Theme.Cream, Theme.Title);
         view.text = Marquee.AddParagraph(words.Box("text"), 30, maxHeight: 84, Theme.Mist);
-        (view.btnPrev, view.btnNext) = (row.IconButton("previous", "sand", 96, view.ShowPrevious).Node, row.IconButton("next", "sand", 96, view.ShowNext).Node);
+        view.btnPrev = row.IconButton("previous", "sand", 96, view.ShowPrevious).Node;
+        view.btnNext = row.IconButton("next", "sand", 96, view.ShowNext).Node;
         bar.Add(new FadeTransition(bar)); // ignores presses at first, as the player may have aimed at what was here before
         parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
         bar.Active = false;
@@ -62,7 +64,8 @@ public sealed class BannerView : Component
 
     public void Show(List<BannerData> banners)
     {
-        (bannerList, currentIndex) = (banners, 0);
+        bannerList = banners;
+        currentIndex = 0;
         Node.Active = banners.Count > 0;
         btnPrev.Active = btnNext.Active = banners.Count > 1;
         Step(0);
@@ -86,9 +89,10 @@ public sealed class BannerView : Component
         currentIndex = (currentIndex + by + bannerList.Count) % bannerList.Count;
         var banner = bannerList[currentIndex];
         var lines = banner.Lines;
-        titlePlace.Active = lines.Length > 1;
+        var hasTitle = lines.Length > 1;
+        titlePlace.Active = hasTitle;
         title.ShowTranslated(lines.FirstOrDefault(""), Theme.Title);
-        text.ShowTranslated(string.Join('\n', lines.Skip(lines.Length > 1 ? 1 : 0)));
+        text.ShowTranslated(string.Join('\n', lines.Skip(hasTitle ? 1 : 0)));
         Load(iconLoader, banner.imageUrl);
         Load(backgroundLoader, banner.bgUrl);
         BannerAds.Show(banner);
@@ -97,11 +101,15 @@ public sealed class BannerView : Component
     static void Load(ImageLoader loader, string url)
     {
         loader.Node.Active = true;
-        loader.LoadFromUrl(url, url.Length > 0 ? TextUtils.GetLocalCachePath(url, Folder.Banners) : "", GameConfig.BANNER_IMAGE_CACHE_IN_HOURS);
+        var file = url.Length > 0 ? TextUtils.GetLocalCachePath(url, Folder.Banners) : "";
+        loader.LoadFromUrl(url, file, GameConfig.BANNER_IMAGE_CACHE_IN_HOURS);
     }
 
-    static ImageLoader Picture(Node node, bool keepsRatio = true) =>
-        node.Add(new ImageLoader { rawImage = node.Add(new Image { KeepRatio = keepsRatio, Enabled = false }) });
+    static ImageLoader Picture(Node node, bool keepsRatio = true)
+    {
+        var image = node.Add(new Image { KeepRatio = keepsRatio, Enabled = false });
+        return node.Add(new ImageLoader { rawImage = image });
+    }
 }
 
 /// <summary>Fills a banner view once the banners are loaded. The view is hidden until then.</summary>

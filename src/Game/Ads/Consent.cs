@@ -11,7 +11,8 @@ static class Consent
 {
     public static IEnumerator Ask()
     {
-        if (GameConfig.IS_GDPR_ENABLE <= 0 || PlayerDataStore.AgreesToAdverts.IsStored || CommonPopup.ins.OrNull() is not { } popup) yield break;
+        if (GameConfig.IS_GDPR_ENABLE <= 0 || PlayerDataStore.AgreesToAdverts.IsStored) yield break;
+        if (CommonPopup.ins.OrNull() is not { } popup) yield break;
         popup.Show("Your privacy", "May we show you personalised ads?", closeWhenTouchOut: false,
             new Choice("Agree", () => Answer(true)), new Choice("Decline", () => Answer(false)));
         while (popup.IsShown) yield return null;

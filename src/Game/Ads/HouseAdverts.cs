@@ -29,8 +29,14 @@ public sealed class HouseAdverts : Component, IAdvertService
 
     public void Show(AdvertKind kind, Action<AdvertEnd> whenOver)
     {
-        if (OutcomeOf(kind) is var outcome && outcome == AdvertOutcome.fails) Loop.Post(() => whenOver(AdvertEnd.Failed));
-        else page.Show(Next(), isRewarded: kind is AdvertKind.Rewarded or AdvertKind.RewardedInterstitial, outcome, kind == AdvertKind.AppOpen ? WithMusicPaused(whenOver) : whenOver);
+        var outcome = OutcomeOf(kind);
+        if (outcome == AdvertOutcome.fails)
+        {
+            Loop.Post(() => whenOver(AdvertEnd.Failed));
+            return;
+        }
+        var isRewarded = kind is AdvertKind.Rewarded or AdvertKind.RewardedInterstitial;
+        page.Show(Next(), isRewarded, outcome, kind == AdvertKind.AppOpen ? WithMusicPaused(whenOver) : whenOver);
     }
 
     /// <summary>Pauses the background music, if any is playing, until the advert is over.</summary>

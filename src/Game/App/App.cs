@@ -35,7 +35,8 @@ public static class App
         SettingController.ApplyLanguage();
         LevelController.ins.Load();
         LevelController.ins.PostSongScore = SongLeaderboard.PostScore;
-        LevelController.ins.PostStoryScore = (score, topPercent) => GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(score, topPercent);
+        LevelController.ins.PostStoryScore = (score, topPercent) =>
+            GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(score, topPercent);
 
         Loop.FrameBegins += SettingController.ApplyLanguage;
         Loop.FrameBegins += RemoteConfig.Step;
@@ -50,12 +51,16 @@ public static class App
 
         ContentSounds.Register();
         GameScenes.Register();
-        if (scene is not null && !Scenes.Has(scene)) throw new FormatException($"There is no scene '{scene}'; use one of: {string.Join(", ", Scenes.Names)}");
+        if (scene is not null && !Scenes.Has(scene))
+            throw new FormatException($"There is no scene '{scene}'; use one of: {string.Join(", ", Scenes.Names)}");
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Persistent).Add<KeyFocus>();
-        var notices = AchievementNotificationController.Place(Scenes.Persistent, RewardReceivedPopup.Place(Scenes.Persistent), mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
-        GameActivityCenter.Instance.Register(new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
+        var rewards = RewardReceivedPopup.Place(Scenes.Persistent);
+        var notices = AchievementNotificationController.Place(Scenes.Persistent, rewards,
+            nameOf: mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
+        GameActivityCenter.Instance.Register(
+            new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
         Scenes.Loaded += name =>
         {
             if (name == SceneNames.SCENE_HOME) notices.Forget(); // comes again only when all data have been cleared

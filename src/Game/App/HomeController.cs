@@ -84,7 +84,8 @@ public sealed class HomeController : SceneController
     {
         var isThere = false;
         if (!AdsManager.AppOpen_LoadAds(Show)) yield break;
-        for (var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_APP_OPEN_ADS; !isThere && Clock.Seconds < until;) yield return null;
+        var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_APP_OPEN_ADS;
+        while (!isThere && Clock.Seconds < until) yield return null;
         while (AdsManager.IsOnScreen) yield return null;
 
         void Show()
@@ -123,7 +124,8 @@ public sealed class HomeController : SceneController
 
     IEnumerator WaitUntil(Func<bool> isThere)
     {
-        for (var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_SONG_DATA; !isThere() && Clock.Seconds < until;)
+        var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_SONG_DATA;
+        while (!isThere() && Clock.Seconds < until)
         {
             (waiting.Active, greeting.Active) = (true, false);
             yield return null;
@@ -136,7 +138,8 @@ public sealed class HomeController : SceneController
         PlayerDataStore.isFirstHomeVisit = false;
         PlayerDataStore.GameLaunchCount.Value++;
         var level = LevelController.ins;
-        if (PlayerDataStore.GameLaunchCount != 1 || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1 || level.listSong.Count == 0) return;
+        if (PlayerDataStore.GameLaunchCount != 1 || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1) return;
+        if (level.listSong.Count == 0) return;
         if (level.GetSong(GameConfig.TUTORIAL_SONG_ID) is { } tutorial)
         {
             level.StartGame(GameMode.FreePlay, tutorial.id, isTryWeek: false);

@@ -33,7 +33,8 @@ static class HomeScene
         var logo = screen.Logo(206, 970);
         logo.Add(new Button { Click = () => Turn(logo) });
         controller.greeting = screen.Box("greeting").Sized(960, 130).Top(1130);
-        AddIntro(controller.greeting, controller.greeting.Caption("Tonight the river sings back.", 42, Theme.Mist, Align.Center).Node.Stretch());
+        var greeting = controller.greeting.Caption("Tonight the river sings back.", 42, Theme.Mist, Align.Center);
+        AddIntro(controller.greeting, greeting.Node.Stretch());
         controller.waiting = screen.Caption("Loading Song Data", 42, Theme.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
         controller.waiting.Active = false;
         var start = screen.Button("Start", "main", 76, controller.EnterGame, icon: "play");
@@ -62,7 +63,11 @@ static class HomeScene
         var intro = place.Text("intro", 36, Theme.Mist, Align.Center);
         intro.Wraps = intro.PrefersOneLine = true;
         intro.Node.Stretch();
-        intro.Node.Add(new LogicTrigger { OnEnableEvent = () => greeting.Active = false, OnDisableEvent = () => greeting.Active = true });
+        intro.Node.Add(new LogicTrigger
+        {
+            OnEnableEvent = () => greeting.Active = false,
+            OnDisableEvent = () => greeting.Active = true,
+        });
         intro.Node.Add(new ObjectEnableController { defaultVariableName = nameof(GameConfig.ENABLE_INTRO_TEXT) });
         intro.Node.Add(new SetUITextFromFile { uiText = intro, textFile = "texts/intro.txt", bpm = Tune.Menu.Bpm });
     }

@@ -32,11 +32,13 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
         new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.GetNavigationTo)),
         new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
         {
-            IsAvailable = () => RewardSystem.ins.LuckyDips.Current is not null, HasNews = () => RewardSystem.ins.LuckyDips.Current?.CanDraw == true,
+            IsAvailable = () => RewardSystem.ins.LuckyDips.Current is not null,
+            HasNews = () => RewardSystem.ins.LuckyDips.Current?.CanDraw == true,
         },
         new("Daily gift", "calendar", LoginBonusController.Place)
         {
-            IsAvailable = () => RewardSystem.ins.DailyGifts.Current is not null, HasNews = () => RewardSystem.ins.DailyGifts.Current?.NextToClaim is not null,
+            IsAvailable = () => RewardSystem.ins.DailyGifts.Current is not null,
+            HasNews = () => RewardSystem.ins.DailyGifts.Current?.NextToClaim is not null,
         },
         new("Rankings", "trophy", LeaderboardChooser.Place) { IsAvailable = () => LeaderboardClient.IsAvailable },
         new("Support", "support", CustomerSupportController.Place) { IsAvailable = () => CustomerSupportController.IsAvailable },

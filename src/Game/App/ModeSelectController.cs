@@ -21,7 +21,8 @@ public sealed class ModeSelectController : SceneController
     public static ModeSelectController? ins { get; private set; }
 
     /// <summary>Whether the player has chosen a wide-screen mode and hasn't returned to the hub's main screen since.</summary>
-    public static bool IsInWideMode => LevelController.ins.Mode.IsWide && PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value.Length > 0;
+    public static bool IsInWideMode =>
+        LevelController.ins.Mode.IsWide && PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value.Length > 0;
 
     /// <summary>The hub's main screen, shown while no sub-screen is open.</summary>
     public Node main = null!;
@@ -40,7 +41,8 @@ public sealed class ModeSelectController : SceneController
         var mode = PlayMode.Of(place.Mode);
         // Modes without a button, such as free play with rising notes, are reached through the mode whose screen they share
         if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOwner);
-        return mode is not { IsOffered: true } ? null : () => ins!.Open(mode, place.Week, mode.Id == GameMode.FreePlay ? place.Song?.songName : null);
+        if (mode is null || !mode.IsOffered) return null;
+        return () => ins!.Open(mode, place.Week, mode.Id == GameMode.FreePlay ? place.Song?.songName : null);
     }
 
     /// <param name="week">Story week to open; null for the next one to play.</param>
@@ -59,7 +61,8 @@ public sealed class ModeSelectController : SceneController
         {
             OpenSubScreen(song is null ? mode.Id.ToString() : FreePlayController.Search + song);
             // The same advert as on the way to a mode with its own scene
-            if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
+            if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
+                AdsManager.ShowAdsAndLoading(isMain: false);
         }
         else LoadScene(mode.EntryScene);
         AnalyticsEvents.OnMenuClick(mode.Button!.Label);

@@ -40,7 +40,10 @@ static class ModeSelectScene
         var tiles = others.Count + (fair is null ? 0 : 1);
         var isRoomy = tiles <= Columns;
         var rows = (tiles + Columns - 1) / Columns;
-        var height = (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
+        var heightOfLarge = isRoomy ? RoomyHeight : LargeHeight;
+        var heightOfTiles = rows * (RowHeight + RowGap) - RowGap;
+        var heightOfFoot = panels.Length > 0 ? FootHeight : 0;
+        var height = heightOfLarge + UnderLarge + heightOfTiles + OverFoot + heightOfFoot;
         var top = Math.Min(LowestButtons, 1920 - height);
         new Node("stage", scene).Add(new HubStage(top - Margin));
 
@@ -52,15 +55,21 @@ static class ModeSelectScene
         PlayerInfo.Build(main).TopRight(150, 40);
         if (LeaderboardClient.IsAvailable) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
 
-        AddLarge(main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin), controller, isRoomy);
+        AddLarge(main.Box("large").TopBar(heightOfLarge, top, Margin), controller, isRoomy);
         var columns = isRoomy ? Math.Max(1, tiles) : Columns;
-        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, cellGap: 18, fillsLastLine: fair is not null);
+        var grid = main.Box("modes").TopBar(0, top + heightOfLarge + UnderLarge, Margin)
+            .Column(RowGap, columns, cellGap: 18, fillsLastLine: fair is not null);
         foreach (var mode in others)
         {
             var tile = grid.AddMode(controller, mode, "dusk", 32, Theme.Text).Node.Tall(RowHeight);
             if (mode.Button!.Switch is { } feature) tile.Add(new ObjectEnableController { name = feature });
         }
-        if (fair is not null) grid.AddTile(fair.eventName, "event", "dusk", 32, Theme.Text, () => controller.OpenEvent(fair.eventId), Theme.Brass).Node.Tall(RowHeight);
+        if (fair is not null)
+        {
+            var tile = grid.AddTile(fair.eventName, "event", "dusk", 32, Theme.Text,
+                () => controller.OpenEvent(fair.eventId), iconColor: Theme.Brass);
+            tile.Node.Tall(RowHeight);
+        }
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);
@@ -116,15 +125,18 @@ static class ModeSelectScene
 
     static Button AddMode(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
     {
-        var button = parent.AddTile(mode.Button!.Caption, mode.IsLocked ? "lock" : mode.Button.Icon, kind, size, font, () => controller.Open(mode));
+        var icon = mode.IsLocked ? "lock" : mode.Button!.Icon;
+        var button = parent.AddTile(mode.Button!.Caption, icon, kind, size, font, () => controller.Open(mode));
         if (mode.IsInHub || mode.IsLocked) button.Node.Add<ButtonSound>(); // a scene change plays its own sound
         if (mode.IsLocked) button.Color = locked;
         return button;
     }
 
-    static Button AddTile(this Node parent, string caption, string icon, string kind, float size, Font font, Action click, Base.Color? iconColor = null)
+    static Button AddTile(this Node parent, string caption, string icon, string kind, float size, Font font, Action click,
+        Base.Color? iconColor = null)
     {
-        var color = icon == "lock" ? Theme.Mist : kind == "dusk" ? Theme.Cream : Theme.Ink;
+        var color = kind == "dusk" ? Theme.Cream : Theme.Ink;
+        if (icon == "lock") color = Theme.Mist;
         var button = parent.Button(caption, kind, click);
         button.Content!.Icon(icon, size * 1.9f, iconColor ?? color).Center(0, size * 0.7f);
         button.Content!.Caption(caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
@@ -141,7 +153,11 @@ static class ModeSelectScene
             button.Add(new Button { Click = panel.Place!(scene) });
             button.Add<ButtonSound>();
             button.Icon(panel.Icon, 68, Theme.Cream).Top(44);
-            if (panel.HasNews is { } hasNews) button.Add(new ShownWhile(button.Picture("dot", Theme.Picture("dot")).Node.Top(32, 44), hasNews));
+            if (panel.HasNews is { } hasNews)
+            {
+                var dot = button.Picture("dot", Theme.Picture("dot")).Node.Top(32, 44);
+                button.Add(new ShownWhile(dot, hasNews));
+            }
             bar.Add(new ShownWhile(button, panel.IsAvailable));
             button.Caption(panel.Caption, 30, Theme.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
             if (panel.Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panel, (float)i / panels.Length);

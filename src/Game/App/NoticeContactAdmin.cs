@@ -36,7 +36,8 @@ public sealed class NoticeContactAdmin : Component
 
     public void OnCountryResult(bool isKnown, string countryCode)
     {
-        if (!isKnown || !this.Exists() || !GameConfig.COUNTRY_NEED_CONTACT_ADMIN.Split(',').Contains(countryCode)) return;
+        if (!isKnown || !this.Exists()) return;
+        if (!GameConfig.COUNTRY_NEED_CONTACT_ADMIN.Split(',').Contains(countryCode)) return;
         btnWrite.Active = ApiRequestRunner.HasServer;
         IsDue = true;
     }

@@ -27,12 +27,15 @@ public sealed class NoticeForceUpdateController : Component
 
     /// <summary>Without a page that offers the new version, the notice would only lock players out.</summary>
     static bool ShouldShowForceUpdate() =>
-        GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK != 0 && Links.IsWebPage(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE) && HasClearedRequiredWeeks();
+        GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK != 0
+        && Links.IsWebPage(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE)
+        && HasClearedRequiredWeeks();
 
     static bool HasClearedRequiredWeeks()
     {
         var last = GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE;
         var weeks = LevelController.ins.weeksInfo;
-        return weeks.Take(last == -1 ? weeks.Count : last + 1).All(week => PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, week.weekId));
+        var required = weeks.Take(last == -1 ? weeks.Count : last + 1);
+        return required.All(week => PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, week.weekId));
     }
 }

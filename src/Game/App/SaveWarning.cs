@@ -18,8 +18,10 @@ sealed class SaveWarning
     {
         if (Prefs.Trouble == shownTrouble || Scenes.Root.Find<GameController>() is not null) return;
         shownTrouble = Prefs.Trouble;
-        if (shownTrouble != PrefsTrouble.None) SomethingWentWrong.Place(Scenes.Root).ShowWarning(TextTranslator.Translate(shownTrouble == PrefsTrouble.OldIsUnreadable
+        if (shownTrouble == PrefsTrouble.None) return;
+        var warning = shownTrouble == PrefsTrouble.OldIsUnreadable
             ? "Your saved progress can't be read right now. It is safe, and comes back as soon as it can be read. What you earn until then is kept, too."
-            : "Your progress can't be saved right now. Is the game open twice, or is the disk full? We keep trying."));
+            : "Your progress can't be saved right now. Is the game open twice, or is the disk full? We keep trying.";
+        SomethingWentWrong.Place(Scenes.Root).ShowWarning(TextTranslator.Translate(warning));
     }
 }

@@ -220,7 +220,8 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     /// <summary>Sets all volumes to 0, or restores the earlier ones.</summary>
     public void Mute(bool on)
     {
-        if (on == beforeMute is not null) return;
+        var isMuted = beforeMute is not null;
+        if (on == isMuted) return;
         if (on) beforeMute = (musicVolume, sfxVolume, voiceVolume);
         var (music, effects, voices) = on ? (0, 0, 0) : beforeMute!.Value;
         if (!on) beforeMute = null;

@@ -50,7 +50,9 @@ public class BPMTick : Component
     /// <param name="tempoTime">Returns the song position that sets the tempo; null to use <paramref name="time"/>.</param>
     public void Follow(int bpm, TempoTimeline tempo, Func<double> time, Func<double>? tempoTime = null)
     {
-        (beats, SongTime, this.tempoTime) = (new(bpm, tempo), time, tempoTime);
+        beats = new(bpm, tempo);
+        SongTime = time;
+        this.tempoTime = tempoTime;
         OfRun = this;
     }
 

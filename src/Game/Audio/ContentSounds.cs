@@ -14,8 +14,10 @@ public static class ContentSounds
 
     static Sound? Read(string path)
     {
-        if ((Folder.Content.Find($"{path}.ogg") ?? Folder.Content.Find(path)) is { } usual) return SoundSystem.Main.Load(usual, opened: true);
-        if (Folder.Content.PathOf(path) is not { } place || Path.GetDirectoryName(place) is not { } folder) return null;
+        var usual = Folder.Content.Find($"{path}.ogg") ?? Folder.Content.Find(path);
+        if (usual is not null) return SoundSystem.Main.Load(usual, opened: true);
+        var place = Folder.Content.PathOf(path);
+        var folder = Path.GetDirectoryName(place);
         if (!Directory.Exists(folder)) return null;
         var file = Directory.EnumerateFiles(folder, Path.GetFileName(place) + ".*", anyCase)
             .FirstOrDefault(file => Path.GetExtension(file).ToLowerInvariant() is ".ogg" or ".wav" or ".mp3");

@@ -143,14 +143,16 @@ public class MusicPlayer : Component
 
     public virtual void SetVolume(bool voice, float volume)
     {
-        (voice ? ref voiceVolume : ref musicVolume) = volume;
+        if (voice) voiceVolume = volume;
+        else musicVolume = volume;
         ApplyVolumes();
     }
 
     void ApplyVolumes()
     {
         var all = IsMuted ? 0 : SettingController.SongVolume;
-        (musicSource.Volume, voiceSource.Volume) = (all * musicVolume, all * voiceVolume);
+        musicSource.Volume = all * musicVolume;
+        voiceSource.Volume = all * voiceVolume;
     }
 
     public SoundSource GetAudioSource() => musicSource;

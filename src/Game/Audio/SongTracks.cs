@@ -55,7 +55,10 @@ public static class SongTracks
     internal static (string? Music, string? Voice) Find(Song song, Difficulty difficulty, StageRecord? stage)
     {
         if (stage is { musicInst.Length: > 0 })
-            return (song.FindFile(stage.musicInst, difficulty), song.hasVocal && stage.musicVoice.Length > 0 ? song.FindFile(stage.musicVoice, difficulty) : null);
+        {
+            var hasVoice = song.hasVocal && stage.musicVoice.Length > 0;
+            return (song.FindFile(stage.musicInst, difficulty), hasVoice ? song.FindFile(stage.musicVoice, difficulty) : null);
+        }
         return (OfSong(song.GetInstrumentalFileName()), song.hasVocal ? OfSong(song.GetVoicesFileName()) : null);
 
         string? OfSong(string name) => Folder.IsPlainName(name) ? song.FindFile($"MusicData/{name}.mp3", difficulty) : null;
@@ -68,8 +71,10 @@ public static class SongTracks
     internal static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty, StageRecord? stage)
     {
         var (music, voice) = Find(song, difficulty, stage);
-        var needsVoice = song.hasVocal && stage is not { musicInst.Length: > 0, musicVoice.Length: 0 };
-        return music is null || (needsVoice && voice is null) ? null : (music, voice);
+        var isInstrumental = stage is { musicInst.Length: > 0, musicVoice.Length: 0 };
+        var needsVoice = song.hasVocal && !isInstrumental;
+        if (music is null || (needsVoice && voice is null)) return null;
+        return (music, voice);
     }
 
     /// <summary>Returns the sound of a file. The caller has to release it.</summary>

@@ -25,13 +25,16 @@ public sealed class Backdrop : Component
     public float HalfWidth { get; internal set; }
 
     /// <param name="isZoomed">Whether the layer is drawn by the stage camera, which zooms.</param>
-    internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
+    internal void Add(Node layer, float share, bool isZoomed) =>
+        layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
 
     /// <summary>Shows another backdrop in place of this one.</summary>
     internal void SwitchTo(Backdrop other)
     {
         replacement = other;
-        (Water, HalfWidth, shown) = (other.Water, other.HalfWidth, default);
+        Water = other.Water;
+        HalfWidth = other.HalfWidth;
+        shown = default;
         foreach (var picture in Pictures) picture.Enabled = false;
         other.ShowCorners(showsCorners);
     }
@@ -58,7 +61,8 @@ public sealed class Backdrop : Component
         foreach (var (layer, at, own, share, isZoomed) in layers)
         {
             var near = isZoomed ? zoom : 1;
-            var (nearness, size) = ((1 + (near - 1) * share) / near, 1 + (scale - 1) * share);
+            var nearness = (1 + (near - 1) * share) / near;
+            var size = 1 + (scale - 1) * share;
             layer.LocalPosition = ((shift * share + at * size) * nearness - shift) / scale;
             layer.LocalScale = new(own * size * nearness / scale);
         }

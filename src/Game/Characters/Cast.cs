@@ -17,7 +17,11 @@ public static class Cast
 
     /// <summary>Makes the characters available as templates under "chars/ID".</summary>
     public static void Register() => Resources.AddSource(path =>
-        path.StartsWith(Folder, StringComparison.OrdinalIgnoreCase) && Find(path[Folder.Length..]) is not null ? Build(path[Folder.Length..]) : null);
+    {
+        if (!path.StartsWith(Folder, StringComparison.OrdinalIgnoreCase)) return null;
+        var id = path[Folder.Length..];
+        return Find(id) is null ? null : Build(id);
+    });
 
     /// <summary>
     /// Builds a character that faces right and has its feet at its origin. If it isn't available, the substitute is built.
@@ -35,8 +39,12 @@ public static class Cast
         var parts = new Dictionary<string, Node> { [""] = node };
         foreach (var part in puppet.parts)
         {
-            var place = new Node(part.name, parts.GetValueOrDefault(part.parent, node)) { LocalPosition = part.at, Active = !part.face };
-            if (part.sprite.Length > 0 && Atlas.Get(puppet.atlas)[part.sprite] is var sprite && sprite != Sprite.Missing)
+            var place = new Node(part.name, parts.GetValueOrDefault(part.parent, node))
+            {
+                LocalPosition = part.at, Active = !part.face,
+            };
+            var sprite = part.sprite.Length > 0 ? Atlas.Get(puppet.atlas)[part.sprite] : Sprite.Missing;
+            if (sprite != Sprite.Missing)
             {
                 place.Add(new SpriteView { Sprite = sprite });
                 if (part.frames is { } frames) FrameAnimation.Play(place, sprite, frames.animTime, frames.loops);
@@ -51,7 +59,8 @@ public static class Cast
         });
         return node;
 
-        Sprite[] Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? [.. Heads(Portraits(id), name)] : [];
+        Sprite[] Portrait(string kind) =>
+            puppet.portraits.TryGetValue(kind, out var name) ? [.. Heads(Portraits(id), name)] : [];
     }
 
     /// <summary>
@@ -64,8 +73,12 @@ public static class Cast
     }
 
     /// <summary>Returns the atlas with a character's portraits. Downloaded characters have their own.</summary>
-    public static Atlas Portraits(string id) =>
-        Atlas.Get(Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{SharedPortraits}-{id}.json") ? $"{SharedPortraits}-{id}" : SharedPortraits);
+    public static Atlas Portraits(string id)
+    {
+        var own = $"{SharedPortraits}-{id}";
+        var hasOwn = Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{own}.json");
+        return Atlas.Get(hasOwn ? own : SharedPortraits);
+    }
 
     /// <summary>
     /// Drops characters from the cache that have just been downloaded or couldn't be built, so that they are read again.
@@ -86,8 +99,9 @@ public static class Cast
         if (!Base.Folder.IsPlainName(id) || !Base.Folder.Content.Has(PuppetRecord.FileOf(id))) return null;
         try
         {
-            return cache[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
-                ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
+            var puppet = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id));
+            if (puppet is null || Atlas.Get(puppet.atlas).Names.Count == 0) return cache[id] = null;
+            return cache[id] = (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id));
         }
         catch (Exception error) // a faulty character must not make every song unplayable
         {

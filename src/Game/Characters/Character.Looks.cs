@@ -40,8 +40,12 @@ public sealed partial class Character
     public bool isPlayerTemplate { get; init; } = true;
 
     /// <summary>Sets the side of the stage on which the character stands.</summary>
-    public void SetSwapDirection(CharacterType side) =>
-        isSwapCharacter = side switch { CharacterType.Opponent => isPlayerTemplate, CharacterType.Player => !isPlayerTemplate, _ => false };
+    public void SetSwapDirection(CharacterType side) => isSwapCharacter = side switch
+    {
+        CharacterType.Opponent => isPlayerTemplate,
+        CharacterType.Player => !isPlayerTemplate,
+        _ => false,
+    };
 
     /// <summary>Reads a role from a chart event: a name or a number. Anything else means the player.</summary>
     public static CharacterType GetCharacterType(string text) => GetCharacterName(text) switch
@@ -86,13 +90,14 @@ public sealed partial class Character
     {
         renderers.Clear();
         renderers.AddRange(Node.FindAll<SpriteView>(withHidden: true));
-        (low, high) = (Vector2.Zero, Vector2.Zero);
+        low = high = Vector2.Zero;
         foreach (var renderer in renderers)
         {
             renderer.Enabled = GameConfig.IS_SHOW_CHARACTER > 0;
             var (min, max) = renderer.Bounds;
             (min, max) = (Node.ToLocal(min), Node.ToLocal(max));
-            (low, high) = (Vector2.Min(low, Vector2.Min(min, max)), Vector2.Max(high, Vector2.Max(min, max)));
+            low = Vector2.Min(low, Vector2.Min(min, max));
+            high = Vector2.Max(high, Vector2.Max(min, max));
         }
     }
 
@@ -106,7 +111,8 @@ public sealed partial class Character
     /// <summary>Fades to a new normal colour when the light of the stage changes.</summary>
     public void SetColor(Color colour, float seconds)
     {
-        (color, tintedAt) = (colour, GameTime.Now + seconds);
+        color = colour;
+        tintedAt = GameTime.Now + seconds;
         FadeTo(color, seconds);
     }
 

@@ -51,7 +51,8 @@ public sealed partial class Character : Component, ITickable
     protected override void OnCreate()
     {
         LoadSpriteRenderer();
-        danceIdle = animator?.StateMachine?.Find(PuppetMotions.DanceLeft) is not null && animator.StateMachine.Find(PuppetMotions.DanceRight) is not null;
+        var motions = animator?.StateMachine;
+        danceIdle = motions?.Find(PuppetMotions.DanceLeft) is not null && motions.Find(PuppetMotions.DanceRight) is not null;
     }
 
     // A held pose pulses to the beat of the song.
@@ -70,7 +71,8 @@ public sealed partial class Character : Component, ITickable
     public void Tick(int bpm)
     {
         var every = BeatsPerMove;
-        if (every == 1 || BPMTick.OfRun is not { } clock || (every > 1 && clock.beatIndex % every == 0)) Idle(bpm);
+        var clock = BPMTick.OfRun;
+        if (every == 1 || clock is null || (every > 1 && clock.beatIndex % every == 0)) Idle(bpm);
     }
 
     /// <summary>Plays the idle animation or a dance step, unless a note is still being sung.</summary>
@@ -110,7 +112,9 @@ public sealed partial class Character : Component, ITickable
     {
         IsMute = false;
         if (IsBusy) return;
-        (holdLane, holdTimer, isHoldingLongNote) = (lane, 0, true);
+        holdLane = lane;
+        holdTimer = 0;
+        isHoldingLongNote = true;
         PlayPose(PuppetMotions.SingLongStart, lane);
         ShowColor();
     }
@@ -142,7 +146,8 @@ public sealed partial class Character : Component, ITickable
     public void GiveUp()
     {
         if (hasGivenUp || animator is null) return;
-        (hasGivenUp, isHoldingLongNote) = (true, false);
+        hasGivenUp = true;
+        isHoldingLongNote = false;
         EndPose();
         animator.Play(PuppetMotions.MissNote[0]);
         Tweens.After(animator, MissPoseSeconds, () => animator.Speed = 0);
@@ -174,7 +179,11 @@ public sealed partial class Character : Component, ITickable
     }
 
     /// <summary>Returns the lane as seen on this character: left and right are swapped if it is mirrored.</summary>
-    public int MapLane(int lane) => !isSwapCharacter ? lane : lane switch { 0 => 3, 3 => 0, 4 => 7, 7 => 4, _ => lane };
+    public int MapLane(int lane)
+    {
+        if (!isSwapCharacter) return lane;
+        return lane switch { 0 => 3, 3 => 0, 4 => 7, 7 => 4, _ => lane };
+    }
 
     // If lanes 4 to 7 have no poses of their own, those of lanes 0 to 3 are used.
     void PlayPose(string[] poses, int lane)

@@ -38,7 +38,8 @@ sealed class HubStage(float height) : Component
         var record = new StageRecord();
         singers.Enter(record);
         // Never shows the same character twice
-        if (record.opPlayer is { Chosen: null } rival && rival.character == record.myPlayer.character) rival.character = Cast.DefaultPlayer;
+        var rival = record.opPlayer;
+        if (rival.Chosen is null && rival.character == record.myPlayer.character) rival.character = Cast.DefaultPlayer;
         MenuStage.Place(stage, record, height);
         WardrobeDownloads.FetchMissing(); // a character that was just won may not be downloaded yet
     }

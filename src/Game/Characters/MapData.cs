@@ -97,7 +97,8 @@ public sealed class MapData : Component
     public List<Character> SingersOf(Note note)
     {
         var tag = note.Data.note_tag;
-        return IsCompanionNote(note) ? GetCompanionPlayer(tag) : note.Side == Side.Player ? GetMyPlayer(tag) : GetOpPlayer(tag);
+        if (IsCompanionNote(note)) return GetCompanionPlayer(tag);
+        return note.Side == Side.Player ? GetMyPlayer(tag) : GetOpPlayer(tag);
     }
 
     /// <summary>
@@ -149,8 +150,11 @@ public sealed class MapData : Component
     /// <summary>Returns a character of a role by its name, even if it is still hidden; null if there is none.</summary>
     public Character? ByRole(CharacterType role, string name)
     {
-        var (current, wanted) = (ByRole(role), Character.GetCharacterName(name));
-        var all = current == myPlayer ? myPlayers : current == opPlayer ? opPlayers : companionPlayers;
+        var current = ByRole(role);
+        var wanted = Character.GetCharacterName(name);
+        var all = companionPlayers;
+        if (current == myPlayer) all = myPlayers;
+        else if (current == opPlayer) all = opPlayers;
         return all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
     }
 
@@ -181,7 +185,8 @@ public sealed class MapData : Component
     /// </summary>
     public void ChangeCharacter(CharacterType role, string name)
     {
-        var (current, next) = (ByRole(role), ByRole(role, name));
+        var current = ByRole(role);
+        var next = ByRole(role, name);
         if (!current.Exists() || next is null || next == current) return;
         next.SetAlpha(current.GetAlpha());
         BringIn(current, next);
@@ -193,8 +198,11 @@ public sealed class MapData : Component
         if (!character.Exists() || character.characterResource is not null) return;
         FinishPopIn(character.Node); // ends a running animation, as the new character copies this one's scale
         var next = StageBuilder.Replace(character, id);
-        foreach (var all in (List<Character>[])[myPlayers, opPlayers, companionPlayers])
-            if (all.IndexOf(character) is >= 0 and var at) all[at] = next;
+        foreach (var all in new[] { myPlayers, opPlayers, companionPlayers })
+        {
+            var at = all.IndexOf(character);
+            if (at >= 0) all[at] = next;
+        }
         BringIn(character, next);
         character.Node.Destroy();
     }
@@ -211,25 +219,44 @@ public sealed class MapData : Component
     /// </summary>
     public void SwitchTo(MapData other)
     {
-        foreach (var (singer, stays) in ((Character?, bool)[])[(myPlayer, other.myPlayer is null), (opPlayer, other.opPlayer is null), (companionPlayer, false)])
+        KeepOrHide(myPlayer, keeps: other.myPlayer is null);
+        KeepOrHide(opPlayer, keeps: other.opPlayer is null);
+        KeepOrHide(companionPlayer, keeps: false);
+        if (other.myPlayer is not null)
         {
-            if (!singer.Exists()) continue;
-            if (stays) singer.Node.SetParent(Node); // the singer's current stage will be destroyed
-            else singer.Node.Active = false;
+            myPlayer = other.myPlayer;
+            myPlayers = other.myPlayers;
+            currentMyPlayer = null;
         }
-        if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
-        if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
-        (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
-        (listTick, animCustomGameOver, Film, ShownRecord) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
+        if (other.opPlayer is not null)
+        {
+            opPlayer = other.opPlayer;
+            opPlayers = other.opPlayers;
+            currentOpPlayer = null;
+        }
+        companionPlayer = other.companionPlayer;
+        companionPlayers = other.companionPlayers;
+        listTick = other.listTick;
+        animCustomGameOver = other.animCustomGameOver;
+        Film = other.Film;
+        ShownRecord = other.Record;
         other.Texts = Texts; // labels are looked up in this list, whatever the stage
         Backdrop.SwitchTo(other.Backdrop);
         later = other.Node;
         SingersChanged?.Invoke();
+
+        void KeepOrHide(Character? singer, bool keeps)
+        {
+            if (!singer.Exists()) return;
+            if (keeps) singer.Node.SetParent(Node); // the singer's current stage will be destroyed
+            else singer.Node.Active = false;
+        }
     }
 
     void Change(Node? to, ref Character? place, ref Character? current)
     {
-        if (!to.Exists() || BPMTick.OfRun is not { } clock || place is { characterResource: not null }) return;
+        if (!to.Exists() || BPMTick.OfRun is not { } clock) return;
+        if (place?.characterResource is not null) return;
         Log.Info($"Changing to {to.Name}");
         if (to.Get<Character>() is not { } next)
         {

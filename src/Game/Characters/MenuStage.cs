@@ -10,7 +10,9 @@ sealed record Tune(string Name, int Bpm)
     public static readonly Tune Menu = new("menu", 88);
 
     // For result screens, from lost to brilliant
-    public static readonly Tune Poor = new("result-poor", 98), Normal = new("result-normal", 108), Perfect = new("result-perfect", 138);
+    public static readonly Tune Poor = new("result-poor", 98);
+    public static readonly Tune Normal = new("result-normal", 108);
+    public static readonly Tune Perfect = new("result-perfect", 138);
 }
 
 /// <summary>The stage behind the menus, at night, whose characters move to the music.</summary>
@@ -25,7 +27,8 @@ static class MenuStage
         var zoom = height / (waterline - TopOfSky);
         var middle = TopOfSky + 960 / zoom;
         var makesWay = height > NarrowBelow; // shrinking a lower stage even more would leave the sides of the screen empty
-        new Node("camera", scene) { LocalPosition = new(0, Metrics.HeightAt(middle)) }.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map, IsInset = makesWay });
+        var camera = new Node("camera", scene) { LocalPosition = new(0, Metrics.HeightAt(middle)) };
+        camera.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map, IsInset = makesWay });
         new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1, IsInset = makesWay });
 
         var stage = StageBuilder.Build(record);
@@ -43,7 +46,8 @@ static class MenuStage
     /// <summary>Plays the music of a scene until other music starts.</summary>
     public static void PlayMusic(Node scene, Tune tune)
     {
-        if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
+        if (Resources.Find<Sound>("Audio/" + tune.Name) is not { } music) return;
+        scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
     }
 
     /// <summary>Adds a clock that calls its registered nodes on each beat of the music.</summary>
@@ -54,9 +58,15 @@ static class MenuStage
     public static void AddCalmWater(MapData stage) => AddWater(stage, "calm", 918, 340, 178);
 
     // Plain water, as a background for text and below the drawn water
-    static void AddWater(MapData stage, string name, float top, float width, float height) =>
-        new Node(name, stage.Node) { LocalPosition = new(0, Metrics.HeightAt(top + height / 2)) }.Add(new SpriteView
+    static void AddWater(MapData stage, string name, float top, float width, float height)
+    {
+        var water = new Node(name, stage.Node) { LocalPosition = new(0, Metrics.HeightAt(top + height / 2)) };
+        water.Add(new SpriteView
         {
-            Sprite = Sprite.White, Size = new(width / Metrics.PixelsPerUnit, height / Metrics.PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
+            Sprite = Sprite.White,
+            Size = new(width / Metrics.PixelsPerUnit, height / Metrics.PixelsPerUnit),
+            Color = stage.Backdrop.Water,
+            Order = Layers.WaterOrder + 100,
         });
+    }
 }

@@ -44,31 +44,39 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     /// <param name="heardIn">Seconds until the note is heard; as soon as possible if the sound output takes longer.</param>
     public void PlaySound(BoxBaseData note, Character? character, int instrument, double heardIn = 0)
     {
-        if (character is { IsVoiceEnabled: true }) PlaySoundFont(note, character, heardIn);
-        else if (instrument >= 0 && instrument < customInstruments.Count && instrument < InstOffsets.Length)
-            Play(customInstruments[instrument], MathF.Pow(2, (note.midi - InstOffsets[instrument]) / 12f), note.length, holds: false, heardIn);
+        if (character is { IsVoiceEnabled: true })
+        {
+            PlaySoundFont(note, character, heardIn);
+            return;
+        }
+        if (instrument < 0 || instrument >= customInstruments.Count || instrument >= InstOffsets.Length) return;
+        var pitch = MathF.Pow(2, (note.midi - InstOffsets[instrument]) / 12f);
+        Play(customInstruments[instrument], pitch, note.length, holds: false, heardIn);
     }
 
     public void PlaySoundFont(BoxBaseData note, Character character, double heardIn = 0)
     {
-        if (character is not { SoundFont: { } font, SoundFontClip: { IsReady: true } clip }) return;
+        if (character.SoundFont is not { } font || character.SoundFontClip is not { IsReady: true } clip) return;
         var key = note.midi + font.offsetKey;
         if (font.FindRegion(key) is not { } region) return;
         if (!regionClips.TryGetValue(region, out var sound))
         {
             var end = region.end > 0 ? ToSamples(region.end) : clip.Frames;
             var loopEnd = region.loop_end > 0 ? ToSamples(region.loop_end) : end;
-            regionClips.Add(region, sound = clip.Cut(ToSamples(region.offset), end, ToSamples(region.loop_start), loopEnd));
+            sound = clip.Cut(ToSamples(region.offset), end, ToSamples(region.loop_start), loopEnd);
+            regionClips.Add(region, sound);
         }
         var (from, to) = sound.LoopRange;
-        Play(sound, SoundFontData.PitchOf(region, key), note.length, holds: from > 0 && from < to && to <= sound.Frames, heardIn, character);
+        var holds = from > 0 && from < to && to <= sound.Frames;
+        Play(sound, SoundFontData.PitchOf(region, key), note.length, holds, heardIn, character);
 
         // Regions are given in samples at the rate in the character's record, whatever the rate of the loaded clip.
         int ToSamples(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
     }
 
     /// <summary>Sets the keys of the four instruments. If there aren't four, default keys are used.</summary>
-    public void SetInstOffsets(IReadOnlyList<int> offsets) => InstOffsets = offsets.Count == 4 ? [.. offsets] : [.. defaultInstOffsets];
+    public void SetInstOffsets(IReadOnlyList<int> offsets) =>
+        InstOffsets = offsets.Count == 4 ? [.. offsets] : [.. defaultInstOffsets];
 
     /// <summary>Lets all notes fade out.</summary>
     public void FadeSound()
@@ -100,9 +108,14 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         if (TakeFree() is not { } note) return;
         // Volume changes are heard after the delay of the output, so the fade-out has to begin that much earlier
         var sung = (length > ShortestLength ? length : minLength) / Speed;
-        (note.Singer, note.IsBusy, note.End) = (singer, true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
+        note.Singer = singer;
+        note.IsBusy = true;
+        note.End = GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung;
         var source = note.Source;
-        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch * Speed, holds, VolumeOf(singer));
+        source.Clip = sound;
+        source.Pitch = pitch * Speed;
+        source.Loop = holds;
+        source.Volume = VolumeOf(singer);
         // Voices are recorded for the left side, where the player stands
         source.Mirrored = singer is { Node.Position.X: > 0 };
         source.PlayAt(SoundSystem.Main.HeardTime + heardIn);

@@ -21,8 +21,8 @@ public sealed class Portrait : Component
     public static Portrait Add(Node parent, float size, Color? plain = null)
     {
         var node = parent.Plate("portrait", "tile").Sized(size, size);
-        var head = node.Box("head").Sized(size * HeadShare, size * HeadShare).Center();
-        return node.Add(new Portrait { plain = plain ?? Theme.Dusk, ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
+        var head = node.Box("head").Sized(size * HeadShare, size * HeadShare).Center().Add(new Image { KeepRatio = true });
+        return node.Add(new Portrait { plain = plain ?? Theme.Dusk, ground = node.Get<Image>()!, head = head });
     }
 
     /// <param name="picture">The picture as "PAGE/SPRITE". If it is missing, a note is shown instead.</param>
@@ -39,8 +39,11 @@ public sealed class Portrait : Component
     /// <summary>Returns the picture of a head without its background colour.</summary>
     public static Sprite HeadOf(string picture) => Find(picture).Head;
 
-    static Atlas? PageOf(string page, string name) => page == Cast.SharedPortraits ? Cast.Portraits(name)
-        : Folder.IsPlainName(page) && Folder.Content.Has($"art/{page}.json") ? Atlas.Get(page) : null;
+    static Atlas? PageOf(string page, string name)
+    {
+        if (page == Cast.SharedPortraits) return Cast.Portraits(name);
+        return Folder.IsPlainName(page) && Folder.Content.Has($"art/{page}.json") ? Atlas.Get(page) : null;
+    }
 
     static (Sprite Head, Color? Ground) Find(string picture)
     {

@@ -13,8 +13,8 @@ static class PuppetMotions
     public const string Idle = "Idle", IdleSpeed = "IdleSpeed", DanceLeft = "danceLeft", DanceRight = "danceRight";
 
     /// <summary>Names by lane. Not every character has all of them.</summary>
-    public static readonly string[] Sing = Lanes("Sing"), SingLongStart = Lanes("SingLongStart"), SingLongEnd = Lanes("SingLongEnd"),
-        SingLongSpeed = Lanes("SingLongSpeed"), MissNote = Lanes("MissNote");
+    public static readonly string[] Sing = Lanes("Sing"), MissNote = Lanes("MissNote"),
+        SingLongStart = Lanes("SingLongStart"), SingLongEnd = Lanes("SingLongEnd"), SingLongSpeed = Lanes("SingLongSpeed");
 
     static readonly string[] lanes = ["left", "down", "up", "right"];
 
@@ -56,8 +56,8 @@ static class PuppetMotions
         List<MotionTransition> changes = [];
         var maker = new ClipMaker(puppet);
         AddPose(Idle, maker.Dip(Idle, "beat"), IdleSpeed);
-        foreach (var (name, pose) in new[] { (DanceLeft, "dance-left"), (DanceRight, "dance-right") })
-            if (puppet.poses.ContainsKey(pose)) states.Add(new(name, maker.Dip(name, pose)) { Blend = PoseSeconds, SpeedParameter = IdleSpeed });
+        AddDance(DanceLeft, "dance-left");
+        AddDance(DanceRight, "dance-right");
 
         for (var lane = 0; lane < lanes.Length; lane++)
         {
@@ -76,6 +76,12 @@ static class PuppetMotions
         {
             states.Add(new(name, clip) { Blend = PoseSeconds, SpeedParameter = speed });
             changes.Add(new(null, name, Trigger: name));
+        }
+
+        void AddDance(string name, string pose)
+        {
+            if (!puppet.poses.ContainsKey(pose)) return;
+            states.Add(new(name, maker.Dip(name, pose)) { Blend = PoseSeconds, SpeedParameter = IdleSpeed });
         }
 
         // Repeated notes on one lane would look like a still picture, so the pose relaxes a little before each of them.
@@ -109,26 +115,45 @@ static class PuppetMotions
 
         public MotionClip Still(string name, string pose) => Make(name, PoseSeconds, new Stop(0, pose));
 
-        public MotionClip Repeat(string name, string pose) =>
-            Make(name, PoseSeconds, new(0, pose, RepeatFrom), new(MouthShutSeconds, pose, (RepeatFrom + 1) / 2, Ease.InQuad), new(PoseSeconds, pose, 1, Ease.OutQuad));
+        public MotionClip Repeat(string name, string pose) => Make(name, PoseSeconds,
+            new(0, pose, RepeatFrom),
+            new(MouthShutSeconds, pose, (RepeatFrom + 1) / 2, Ease.InQuad),
+            new(PoseSeconds, pose, 1, Ease.OutQuad));
 
-        public MotionClip Dip(string name, string pose) => Make(name, 1, new(0, pose), new(DipEnd, pose), new(Rebound, pose, BodySwing), new(IdleAgain, "idle"));
+        public MotionClip Dip(string name, string pose) => Make(name, 1,
+            new(0, pose),
+            new(DipEnd, pose),
+            new(Rebound, pose, BodySwing),
+            new(IdleAgain, "idle"));
 
         /// <summary>Returns to idle. The mouth closes half-way; the eyes change only at the end.</summary>
-        public MotionClip Return(string name, string pose) => Make(name, 1, new(0, pose), new(0.5f, pose, 0.5f, Ease.InQuad), new(1, "idle", 1, Ease.OutQuad));
+        public MotionClip Return(string name, string pose) => Make(name, 1,
+            new(0, pose),
+            new(0.5f, pose, 0.5f, Ease.InQuad),
+            new(1, "idle", 1, Ease.OutQuad));
 
         public MotionClip Held(string name, string pose)
         {
             var clip = Make(name, 1, new Stop(0, pose));
             for (var i = 0; i < clip.Tracks.Length; i++)
             {
-                var (track, held) = (clip.Tracks[i], clip.Tracks[i].Keys[0].Value);
+                var track = clip.Tracks[i];
+                var held = track.Keys[0].Value;
                 if (track.Channel == Channel.Scale && track.Path == "body") Swing(held * new Vector4(swell, 0, 0));
-                else if (track.Channel == Channel.Rotation && moving.Exists(part => part.parent == track.Path.Split('/')[^1])) Swing(held * SwellFrom);
+                else if (track.Channel == Channel.Rotation && CarriesOthers(track.Path)) Swing(held * SwellFrom);
 
-                void Swing(Vector4 low) => clip.Tracks[i] = track with { Keys = [new(0, held), new(SwellEnd * 0.4f, low, Ease.InOutSine), new(SwellEnd, held, Ease.InOutSine)] };
+                void Swing(Vector4 low) => clip.Tracks[i] = track with
+                {
+                    Keys = [new(0, held), new(SwellEnd * 0.4f, low, Ease.InOutSine), new(SwellEnd, held, Ease.InOutSine)],
+                };
             }
             return clip;
+
+            bool CarriesOthers(string path)
+            {
+                var name = path.Split('/')[^1];
+                return moving.Exists(part => part.parent == name);
+            }
         }
 
         MotionClip Make(string name, float length, params Stop[] stops)
@@ -142,8 +167,10 @@ static class PuppetMotions
                 tracks.Add(new(path, Channel.Scale, Keys(part, place => new(place.scaleX, place.scaleY))));
             }
             foreach (var face in faces)
-                tracks.Add(new(PathOf(face), Channel.Active, [.. stops.Select(stop => new KeyFrame(stop.Time, FaceOf(stop, face.name).Contains(face.name) ? 1 : 0))]));
+                tracks.Add(new(PathOf(face), Channel.Active, [.. stops.Select(stop => Visibility(face.name, stop))]));
             return new(name, length, false, [.. tracks]);
+
+            KeyFrame Visibility(string face, Stop stop) => new(stop.Time, FaceOf(stop, face).Contains(face) ? 1 : 0);
 
             // A part that is mirrored between two poses turns over like a sheet of paper: its values change while it is narrow.
             KeyFrame[] Keys(PuppetPart part, Func<PartPlace, Vector2> value)
@@ -151,22 +178,27 @@ static class PuppetMotions
                 List<KeyFrame> keys = [];
                 for (var i = 0; i < stops.Length; i++)
                 {
-                    var (time, share, place) = (stops[i].Time, stops[i].Share, PoseOf(stops[i]).PlaceOf(part.name));
-                    if (i > 0 && PoseOf(stops[i - 1]).PlaceOf(part.name) is var last && last.scaleX * place.scaleX < 0)
+                    var stop = stops[i];
+                    var time = stop.Time;
+                    var share = stop.Share;
+                    var place = PoseOf(stop).PlaceOf(part.name);
+                    var last = i > 0 ? PoseOf(stops[i - 1]).PlaceOf(part.name) : place;
+                    if (last.scaleX * place.scaleX < 0)
                     {
-                        var (middle, x) = (stops[i - 1].Time + HalfTurnBeats, (last.x + place.x) / 2);
+                        var middle = stops[i - 1].Time + HalfTurnBeats;
+                        var x = (last.x + place.x) / 2;
                         keys.Add(new(middle, value(last with { x = x, scaleX = last.scaleX * EdgeWidth }), Ease.InQuad));
                         keys.Add(new(middle, value(place with { x = x, scaleX = place.scaleX * EdgeWidth })));
                         keys.Add(new(middle + HalfTurnBeats, value(place), Ease.OutQuad));
                     }
                     var rest = idle.PlaceOf(part.name);
                     if (rest.scaleX * place.scaleX < 0) share = 1; // a part can't be half mirrored
-                    else if (share < 0 && DepthOf(part) is > 0 and var depth)
+                    else if (share < 0 && DepthOf(part) > 0)
                     {
-                        time += Lag * depth;
+                        time += Lag * DepthOf(part);
                         share = place.scaleX == 1 ? LooseSwing : 0; // a swollen throat must not shrink below its normal size
                     }
-                    keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stops[i].Ease));
+                    keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stop.Ease));
                 }
                 return [.. keys];
             }
@@ -174,11 +206,18 @@ static class PuppetMotions
 
         PuppetPose PoseOf(Stop stop) => puppet.poses.GetValueOrDefault(stop.Pose, idle);
 
-        List<string> FaceOf(Stop stop, string face) => (stop.Share <= 0.5f && face.StartsWith("mouth", StringComparison.Ordinal) ? idle : PoseOf(stop)).faces;
+        List<string> FaceOf(Stop stop, string face)
+        {
+            var isMouthShut = stop.Share <= 0.5f && face.StartsWith("mouth", StringComparison.Ordinal);
+            return isMouthShut ? idle.faces : PoseOf(stop).faces;
+        }
 
         int DepthOf(PuppetPart part) => PathOf(part).Count(letter => letter == '/');
 
-        string PathOf(PuppetPart part) =>
-            puppet.parts.Find(other => other.name == part.parent) is { } parent ? $"{PathOf(parent)}/{part.name}" : part.name;
+        string PathOf(PuppetPart part)
+        {
+            var parent = puppet.parts.Find(other => other.name == part.parent);
+            return parent is null ? part.name : $"{PathOf(parent)}/{part.name}";
+        }
     }
 }

@@ -17,7 +17,8 @@ public static class StageBuilder
         var map = stage.Add(new MapData { Record = record, Backdrop = backdrop });
         AddScenery(map, ReadBackdrop(record.backdrop));
 
-        map.companionPlayer = AddRole(record.companionPlayer, record.companionPlayers, map.companionPlayers, CharacterType.Companion);
+        map.companionPlayer =
+            AddRole(record.companionPlayer, record.companionPlayers, map.companionPlayers, CharacterType.Companion);
         map.opPlayer = AddRole(record.opPlayer, record.opPlayers, map.opPlayers, CharacterType.Opponent);
         map.myPlayer = AddRole(record.myPlayer, record.myPlayers, map.myPlayers, CharacterType.Player);
         return map;
@@ -43,13 +44,16 @@ public static class StageBuilder
             _ => (Cast.DefaultCompanion, Layers.CompanionOrder),
         };
         var character = Cast.Build(singer.character, substitute).Get<Character>()!;
-        (character.tags, character.characterResource) = (singer.tags, singer.Chosen);
+        character.tags = singer.tags;
+        character.characterResource = singer.Chosen;
         character.LoadSpriteRenderer();
         character.SetSortingOrder(order);
 
         // On a wide screen all singers stand over the lanes of their side, the player's on the right
-        var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != View.IsStageMirrored;
-        character.SetSwapDirection(role == CharacterType.Companion ? role : facesLeft ? CharacterType.Opponent : CharacterType.Player);
+        var isOpponent = role == CharacterType.Opponent;
+        var facesLeft = role != CharacterType.Companion && isOpponent != View.IsStageMirrored;
+        var side = facesLeft ? CharacterType.Opponent : CharacterType.Player;
+        character.SetSwapDirection(role == CharacterType.Companion ? role : side);
         var node = character.Node;
         node.Name = singer.Name;
         node.LocalPosition = View.IsStageMirrored ? singer.at with { X = -singer.at.X } : singer.at;
@@ -72,8 +76,10 @@ public static class StageBuilder
         next.SetSortingOrder(current.GetSortingOrder());
         next.SetSwapDirection(current.isSwapCharacter ? CharacterType.Opponent : CharacterType.Player);
         var node = next.Node;
-        (node.Name, node.LocalPosition) = (current.Node.Name, current.Node.LocalPosition);
-        node.LocalScale = current.Node.LocalScale * (next.Record.characterSelectionScale / current.Record.characterSelectionScale);
+        node.Name = current.Node.Name;
+        node.LocalPosition = current.Node.LocalPosition;
+        var growth = next.Record.characterSelectionScale / current.Record.characterSelectionScale;
+        node.LocalScale = current.Node.LocalScale * growth;
         node.SetLayer(current.Node.Layer);
         node.SetParent(current.Node.Parent, keepWorldPlace: false);
         return next;
@@ -82,9 +88,14 @@ public static class StageBuilder
     static void AddScenery(MapData map, BackdropRecord record)
     {
         map.Backdrop.Water = record.water;
-        if (record.around.Length > 0) map.Node.Add(new LetterboxPicture($"art/{record.around}.png", BackdropRecord.AroundDensity * Metrics.PixelsPerUnit));
+        if (record.around.Length > 0)
+        {
+            var density = BackdropRecord.AroundDensity * Metrics.PixelsPerUnit;
+            map.Node.Add(new LetterboxPicture($"art/{record.around}.png", density));
+        }
         var layers = Screen.Landscape ? record.wide : record.layers;
-        var (stage, field) = (View.Stage, View.Field);
+        var stage = View.Stage;
+        var field = View.Field;
         var nearness = field.HalfHeight / stage.HalfHeight;
         for (var i = 0; i < layers.Count; i++)
         {
@@ -92,7 +103,10 @@ public static class StageBuilder
             var atlas = Atlas.Get(layer.atlas);
             var sprite = atlas[layer.sprite];
             if (sprite == Sprite.Missing) continue;
-            var node = new Node(layer.sprite, map.Node) { LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map };
+            var node = new Node(layer.sprite, map.Node)
+            {
+                LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map,
+            };
             if (layer.overNotes) // drawn by the camera of the play field, at the same place on the screen
             {
                 node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
@@ -101,12 +115,12 @@ public static class StageBuilder
             // Events of the stage move this node, while its parent follows the camera
             var drawn = new Node("picture", node);
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
-            if (SettingController.IsLowQuality && (layer.sway > 0 || layer.overNotes)) continue; // events may still refer to the node
+            // The node stays, as events may still refer to it
+            if (SettingController.IsLowQuality && (layer.sway > 0 || layer.overNotes)) continue;
             if (layer is { front: true, overNotes: false }) drawn.Add<WaterMotion>();
-            var picture = drawn.Add(new SpriteView
-            {
-                Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i,
-            });
+            var order = layer.front ? Layers.WaterOrder : Layers.BackdropOrder;
+            if (layer.overNotes) order = Layers.FrontOrder;
+            var picture = drawn.Add(new SpriteView { Sprite = sprite, Order = order + i });
             map.Backdrop.Pictures.Add(picture);
             if (layer.overNotes) map.Backdrop.Corners.Add(picture);
             if (layer.sway > 0)
@@ -114,7 +128,11 @@ public static class StageBuilder
                 node.Add(new Sway(i % 2 == 0 ? layer.sway : -layer.sway));
                 map.listTick.Add(node);
             }
-            else if (layer.share == 1) map.Backdrop.HalfWidth = Math.Max(map.Backdrop.HalfWidth, sprite.Size.X / sprite.PixelsPerUnit / 2);
+            else if (layer.share == 1)
+            {
+                var halfWidth = sprite.Size.X / sprite.PixelsPerUnit / 2;
+                map.Backdrop.HalfWidth = Math.Max(map.Backdrop.HalfWidth, halfWidth);
+            }
         }
         AddFilm(map, layers.FindIndex(layer => layer.share == 1));
     }
@@ -125,21 +143,24 @@ public static class StageBuilder
     /// </summary>
     static void AddFilm(MapData map, int place)
     {
-        if (map.Record.videoPlayer.Length == 0 || SettingController.IsLowQuality || Film.Open(map.Record.videoPlayer) is not { } film) return;
+        if (map.Record.videoPlayer.Length == 0 || SettingController.IsLowQuality) return;
+        if (Film.Open(map.Record.videoPlayer) is not { } film) return;
         map.Film = film;
-        var node = new Node("film", map.Node) { LocalPosition = new(0, Metrics.HeightAt(Metrics.FilmTop + Metrics.FilmHeight / 2)) };
+        var middle = Metrics.HeightAt(Metrics.FilmTop + Metrics.FilmHeight / 2);
+        var node = new Node("film", map.Node) { LocalPosition = new(0, middle) };
         map.Backdrop.Add(node, share: 0, isZoomed: true);
         map.Backdrop.Pictures.Add(node.Add(new SpriteView
         {
-            Sprite = new("film", film, 0, 0, film.Width, film.Height), Order = Layers.BackdropOrder + place - 1,
+            Sprite = new("film", film, 0, 0, film.Width, film.Height),
+            Order = Layers.BackdropOrder + place - 1,
             Size = new Vector2(Metrics.FilmWidth, Metrics.FilmHeight) / Metrics.PixelsPerUnit,
         }));
     }
 
     static BackdropRecord ReadBackdrop(string name)
     {
-        if (Folder.IsPlainName(name) && ContentFile.Read<BackdropRecord>(BackdropRecord.FileOf(name)) is { } record
-            && record.layers.All(layer => Atlas.Get(layer.atlas).Names.Count > 0)) return record;
+        var record = Folder.IsPlainName(name) ? ContentFile.Read<BackdropRecord>(BackdropRecord.FileOf(name)) : null;
+        if (record is not null && record.layers.All(layer => Atlas.Get(layer.atlas).Names.Count > 0)) return record;
         return name == BackdropRecord.Default ? new() : ReadBackdrop(BackdropRecord.Default);
     }
 }

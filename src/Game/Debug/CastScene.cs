@@ -16,12 +16,16 @@ static class CastScene
     /// <summary>Size of the area that the characters share, and the width that one needs at full scale, in world units.</summary>
     const float Width = 5.6f, Height = 7.6f, Room = 2.75f;
 
-    public static List<string> Everyone => [.. Folder.Content.List("cast", ".puppet.json").Select(file => Path.GetFileName(file).Split('.')[0])];
+    public static List<string> Everyone =>
+        [.. Folder.Content.List("cast", ".puppet.json").Select(file => Path.GetFileName(file).Split('.')[0])];
 
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.White, Size = new(20, 20), Color = Theme.Dusk, Order = -1 });
+        new Node("ground", scene).Add(new SpriteView
+        {
+            Sprite = Sprite.White, Size = new(20, 20), Color = Theme.Dusk, Order = -1,
+        });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
         var poses = clock.Node.Add(new PoseKeys { Clock = clock });
         var everyone = Everyone;
@@ -30,7 +34,9 @@ static class CastScene
         var room = Width / columns;
         for (var i = 0; i < everyone.Count; i++)
         {
-            var place = new Node(everyone[i], scene) { LocalPosition = new((i % columns - (columns - 1) / 2f) * room, 5 - (i / columns + 1) * room), LocalScale = new(Math.Min(1, room / Room)) };
+            var x = (i % columns - (columns - 1) / 2f) * room;
+            var y = 5 - (i / columns + 1) * room;
+            var place = new Node(everyone[i], scene) { LocalPosition = new(x, y), LocalScale = new(Math.Min(1, room / Room)) };
             var character = Cast.Build(everyone[i]).Get<Character>()!;
             character.Node.SetParent(place, keepWorldPlace: false);
             poses.Characters.Add(character);
@@ -110,13 +116,15 @@ sealed class PoseKeys : Component, ITickable
     public void ShowBriefly(int pose)
     {
         Show(pose);
-        (held, beatsHeld) = (pose, BeatsPerPose);
+        held = pose;
+        beatsHeld = BeatsPerPose;
     }
 
     void Show(int pose)
     {
         if (beatsHeld > 0) Release(held);
-        (isPressed, beatsHeld) = (true, 0);
+        isPressed = true;
+        beatsHeld = 0;
         Take(pose);
     }
 

@@ -70,13 +70,21 @@ sealed class DebugList : Component
 
     void Help()
     {
-        foreach (var line in commands.Chunk(2)) Show(string.Join("   ", line.Select(one => $"{one.Word}{(one.Argument.Length > 0 ? " " : "")}{one.Argument}: {one.Description}")));
+        foreach (var line in commands.Chunk(2)) Show(string.Join("   ", line.Select(Describe)));
+
+        static string Describe(Command one)
+        {
+            var usage = one.Argument.Length > 0 ? $"{one.Word} {one.Argument}" : one.Word;
+            return $"{usage}: {one.Description}";
+        }
     }
 
     /// <summary>Runs a command. Returns false if it is unknown or its argument is invalid.</summary>
     public bool Execute(string line)
     {
-        var (word, argument) = line.Trim().Split(' ', 2) is [var first, var rest] ? (first, rest.Trim()) : (line.Trim(), "");
+        var parts = line.Trim().Split(' ', 2);
+        var word = parts[0];
+        var argument = parts.Length > 1 ? parts[1].Trim() : "";
         var command = Array.Find(commands, one => one.Word == word);
         if (command.Execute is null) Help();
         else if (!command.Execute(argument)) Show($"{word} needs {command.Argument}, not '{argument}'");
@@ -122,15 +130,23 @@ sealed class DebugList : Component
 
     static void UnlockAll(int kind)
     {
-        var (cast, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+        var cast = SelectedCharacterResource.Instance;
+        var looks = SelectedCosmetics.Instance;
         (CharacterResourceCollection All, string Done)[] kinds =
         [
-            (cast.players, "Unlock all player characters"), (cast.companions, "Unlock all companion characters"), (cast.opponents, "Unlock all OP character"),
-            (looks.notes, "Unlock all note theme"), (BorrowedSongs.Stages, "Unlock all custom map"), (BorrowedSongs.Music, "Unlock all custom song"),
-            (looks.healthBars, "Unlock all health bar"), (looks.touchEffects, "Unlock all touch effect"), (looks.comboTexts, "Unlock all combotext"),
+            (cast.players, "Unlock all player characters"),
+            (cast.companions, "Unlock all companion characters"),
+            (cast.opponents, "Unlock all OP character"),
+            (looks.notes, "Unlock all note theme"),
+            (BorrowedSongs.Stages, "Unlock all custom map"),
+            (BorrowedSongs.Music, "Unlock all custom song"),
+            (looks.healthBars, "Unlock all health bar"),
+            (looks.touchEffects, "Unlock all touch effect"),
+            (looks.comboTexts, "Unlock all combotext"),
             (looks.countDowns, "Unlock all count down start game"),
         ];
-        if (kinds.ElementAtOrDefault(kind) is not { All: { } all, Done: var done }) return;
+        if (kind < 0 || kind >= kinds.Length) return;
+        var (all, done) = kinds[kind];
         Prefs.RunTransaction(() =>
         {
             foreach (var one in all.Resources) all.Unlock(one);

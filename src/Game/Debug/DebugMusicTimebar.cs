@@ -25,8 +25,10 @@ public sealed class DebugMusicTimebar : Component
         var bar = row.Add(new DebugMusicTimebar { Song = run, txtTime = elapsed, txtTimeLeft = left });
         bar.sliderTime = groove.Add(new Slider
         {
-            Bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>(), Handle = groove.Picture("knob", Theme.Picture("slider-knob")).Node,
-            Changed = _ => bar.Show(), Released = bar.Seek,
+            Bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>(),
+            Handle = groove.Picture("knob", Theme.Picture("slider-knob")).Node,
+            Changed = _ => bar.Show(),
+            Released = bar.Seek,
         });
 
         // The texts have a fixed width, so that the slider doesn't move under the finger
@@ -52,7 +54,8 @@ public sealed class DebugMusicTimebar : Component
     void Seek()
     {
         if (sliderTime.Value == lastSliderValue || !Song.Loader.IsDone) return;
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"sliderTime value changed from {lastSliderValue} to {sliderTime.Value}"));
+        Log.Info(string.Create(CultureInfo.InvariantCulture,
+            $"sliderTime value changed from {lastSliderValue} to {sliderTime.Value}"));
         lastSliderValue = sliderTime.Value;
         Song.SeekToTime((float)(Range.Start + Place));
     }

@@ -16,7 +16,10 @@ static class DemoScene
     {
         var camera = new Node("camera", scene);
         camera.Add(new Camera { IsMain = true });
-        new Node("water", scene).Add(new SpriteView { Sprite = Sprite.White, Size = new(20, 20), Color = Theme.River, Order = -1 });
+        new Node("water", scene).Add(new SpriteView
+        {
+            Sprite = Sprite.White, Size = new(20, 20), Color = Theme.River, Order = -1,
+        });
         AddLanterns(scene);
 
         var screen = scene.Canvas("screen");
@@ -50,7 +53,8 @@ static class DemoScene
         rows.Column(gap: 2);
         foreach (var (language, text) in TextTranslator.Instance.All[Sample])
         {
-            var line = rows.Text(language, 36, font: language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null);
+            Font? font = language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null;
+            var line = rows.Text(language, 36, font: font);
             line.Text = $"<color=#5B5466>{language}</color>  {text}";
             line.Node.Sized(940, 50);
         }
@@ -61,11 +65,19 @@ static class DemoScene
         box.Column(gap: 20);
         var count = 0;
         Button counter = null!;
-        counter = box.Button("Press me", "main", 42, () => counter.Node.Find<Label>()!.Text = (++count).ToString(CultureInfo.InvariantCulture));
+        counter = box.Button("Press me", "main", 42, Count);
         counter.Node.Sized(500, 130);
         box.Button("Turn the screen", "dusk", 36, () => Screen.Landscape = !Screen.Landscape, "landscape").Node.Sized(500, 110);
-        box.Button("Half speed", "second", 36, () => GameTime.Scale = GameTime.Scale < 1 ? 1 : 0.5f, "speed").Node.Sized(500, 110);
+        box.Button("Half speed", "second", 36, ChangeSpeed, "speed").Node.Sized(500, 110);
         box.Button("Quit", "danger", 36, Loop.Quit, "exit").Node.Sized(500, 110);
+
+        static void ChangeSpeed() => GameTime.Scale = GameTime.Scale < 1 ? 1 : 0.5f;
+
+        void Count()
+        {
+            count++;
+            counter.Node.Find<Label>()!.Text = count.ToString(CultureInfo.InvariantCulture);
+        }
     }
 
     static void AddList(Node panel)
@@ -95,7 +107,8 @@ sealed class Drift : Component
     protected override void OnFrame()
     {
         var time = (float)GameTime.SceneTime + Phase;
-        Node.LocalPosition = new(Width == 0 ? Node.LocalPosition.X : Width * MathF.Sin(time * 0.6f), Height + 0.3f * MathF.Sin(time * 1.7f));
+        var x = Width == 0 ? Node.LocalPosition.X : Width * MathF.Sin(time * 0.6f);
+        Node.LocalPosition = new(x, Height + 0.3f * MathF.Sin(time * 1.7f));
         Node.LocalRotation = 12 * MathF.Sin(time * 1.1f);
     }
 }

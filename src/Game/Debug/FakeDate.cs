@@ -22,7 +22,8 @@ sealed class FakeDate : Component
     /// <summary>Sets the date. Returns false if the text isn't a date in the required format.</summary>
     public bool Change(string text)
     {
-        if (!DateTime.TryParseExact(text, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) || date.Year > LastYear) return false;
+        var isDate = DateTime.TryParseExact(text, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date);
+        if (!isDate || date.Year > LastYear) return false;
         offset.Value = (date - trueDate()).Ticks.ToString(CultureInfo.InvariantCulture);
         Read();
         return true;

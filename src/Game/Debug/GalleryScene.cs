@@ -18,7 +18,11 @@ static class GalleryScene
         canvas.Caption("Free play", 60, Theme.Cream, Align.Center, Theme.Title).Node.Sized(900, 90).Top(36);
         var column = canvas.Box("buttons").Sized(Kit.PageWidth, 1100).Top(160);
         column.Column(gap: 24);
-        foreach (var kind in kinds) column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay").Node.Sized(Kit.PageWidth, 130);
+        foreach (var kind in kinds)
+        {
+            var button = column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay");
+            button.Node.Sized(Kit.PageWidth, 130);
+        }
         var icons = column.Box("icons").Sized(Kit.PageWidth, 120);
         icons.Row(gap: 24);
         foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
@@ -39,6 +43,10 @@ static class GalleryScene
     }
 
     static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(
-        Theme.Picture("icon-trash"), "Clear all data", "Delete all progress, coins and settings?\nThis cannot be undone.",
-        closeWhenTouchOut: true, new Choice("Delete", CommonPopup.ins.Hide, IsDestructive: true), new Choice("No", CommonPopup.ins.Hide));
+        Theme.Picture("icon-trash"),
+        "Clear all data",
+        "Delete all progress, coins and settings?\nThis cannot be undone.",
+        closeWhenTouchOut: true,
+        new Choice("Delete", CommonPopup.ins.Hide, IsDestructive: true),
+        new Choice("No", CommonPopup.ins.Hide));
 }

@@ -39,11 +39,15 @@ public sealed class GenerateDataController : Component
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.White, Size = new(20, 20), Color = Theme.River, Order = -1 });
+        new Node("ground", scene).Add(new SpriteView
+        {
+            Sprite = Sprite.White, Size = new(20, 20), Color = Theme.River, Order = -1,
+        });
         var song = LevelController.ins.GetCurrentSong() ?? new();
         var screen = scene.Canvas("screen");
         screen.Header("Beats", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
-        screen.TextBlock("song", $"{song.songName}\n{song.singer}", 60, Theme.Cream, Align.Center).Node.TopBar(170, down: 180, margin: 36);
+        var title = screen.TextBlock("song", $"{song.songName}\n{song.singer}", 60, Theme.Cream, Align.Center);
+        title.Node.TopBar(170, down: 180, margin: 36);
         var drum = screen.Mark("song", 240, Theme.Brass, Theme.Ink).Center(0, 430);
         var told = screen.Text("told", 42, Theme.Cream, Align.Center);
         told.Node.TopBar(120, down: 860, margin: 36);
@@ -67,7 +71,8 @@ public sealed class GenerateDataController : Component
         while (audioSource.Clip is { IsReady: false, Error: null }) yield return null;
         if (audioSource.Clip is not { IsReady: true } music) yield break;
         if (beats.Count == 0) beats = BeatFinder.Find(music);
-        (isPlaying, next) = (true, 0);
+        isPlaying = true;
+        next = 0;
         audioSource.Position = 0;
         audioSource.Play();
     }
@@ -79,7 +84,9 @@ public sealed class GenerateDataController : Component
         audioSource.Pause();
         Log.Info($"numNote :: {listNotes.Count}");
         isPlaying = false;
-        Info.Text = Save() ? $"{listNotes.Count} beats were saved in\n{Folder.Data.PathOf(FileName)}" : "Nothing was saved: see the log";
+        Info.Text = Save()
+            ? $"{listNotes.Count} beats were saved in\n{Folder.Data.PathOf(FileName)}"
+            : "Nothing was saved: see the log";
     }
 
     bool Save()
@@ -91,7 +98,8 @@ public sealed class GenerateDataController : Component
         }
         try
         {
-            Folder.Data.Write(FileName, Encoding.UTF8.GetBytes(string.Concat(listNotes.Select(time => time.ToString("0.000", CultureInfo.InvariantCulture) + "\n"))));
+            var lines = listNotes.Select(time => time.ToString("0.000", CultureInfo.InvariantCulture) + "\n");
+            Folder.Data.Write(FileName, Encoding.UTF8.GetBytes(string.Concat(lines)));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -103,7 +111,8 @@ public sealed class GenerateDataController : Component
 
     protected override void OnStart()
     {
-        if (SongTracks.Find(Song, Difficulty.normal, StageRecord.Load(Song.id, "")).Music is { } file) audioSource.Clip = SoundSystem.Main.Load(file);
+        var file = SongTracks.Find(Song, Difficulty.normal, StageRecord.Load(Song.id, "")).Music;
+        if (file is not null) audioSource.Clip = SoundSystem.Main.Load(file);
         else Log.Error($"The music of '{Song.id}' is missing");
     }
 
@@ -124,6 +133,7 @@ public sealed class GenerateDataController : Component
     {
         listNotes.Add((float)time);
         Drum.LocalScale = new(Struck);
-        Info.Text = string.Create(CultureInfo.InvariantCulture, $"{BeatFinder.BpmOf(beats):0} beats a minute\nNo. {listNotes.Count} at {time:0.000} s");
+        Info.Text = string.Create(CultureInfo.InvariantCulture,
+            $"{BeatFinder.BpmOf(beats):0} beats a minute\nNo. {listNotes.Count} at {time:0.000} s");
     }
 }

@@ -30,7 +30,9 @@ sealed class InGameDebugController(GameController run)
         Button("Own singers", tools.ResetCharacters);
 
         var field = SearchField.Add(cells, "No.", _ => { }, "song");
-        (field.DigitsOnly, field.MaxLetters, field.Submitted) = (true, 4, tools.DebugNextGame);
+        field.DigitsOnly = true;
+        field.MaxLetters = 4;
+        field.Submitted = tools.DebugNextGame;
         Button("Go to song", () => tools.DebugNextGame(field.Text));
 
         void Button(string name, Action click) => cells.Button(name, "sand", 28, click).Node.Tall(76);
@@ -74,7 +76,8 @@ sealed class InGameDebugController(GameController run)
     /// <summary>Swaps the roles of player and opponent, and restarts the song.</summary>
     public static void DebugSwapCharacter()
     {
-        LevelController.ins.Choose(LevelController.ins.Choice with { isSwapCharacter = !LevelController.ins.Choice.isSwapCharacter });
+        var choice = LevelController.ins.Choice;
+        LevelController.ins.Choose(choice with { isSwapCharacter = !choice.isSwapCharacter });
         if (GameController.THIS is { } run) Reload(run);
     }
 

@@ -27,7 +27,8 @@ public sealed class Joystick : Control
     protected override void OnDrag(Vector2 point)
     {
         var area = Node.MakeArea();
-        var pushed = (Node.ToLocal(point) - new Vector2(area.Left + area.Right, area.Bottom + area.Top) / 2) / (Size / 2);
+        var middle = new Vector2(area.Left + area.Right, area.Bottom + area.Top) / 2;
+        var pushed = (Node.ToLocal(point) - middle) / (Size / 2);
         Push(pushed.Length() > 1 ? Vector2.Normalize(pushed) : pushed);
     }
 
@@ -64,6 +65,8 @@ public sealed class PlayerMoveController : Component
 
     protected override void OnFrame()
     {
-        if (canMove) target.Position = Vector2.Clamp(target.Position + GetMoveDirection(inputControl.Deflection) * moveSpeed * FramesPerSecond * GameTime.Delta, low, high);
+        if (!canMove) return;
+        var way = GetMoveDirection(inputControl.Deflection) * moveSpeed * FramesPerSecond * GameTime.Delta;
+        target.Position = Vector2.Clamp(target.Position + way, low, high);
     }
 }

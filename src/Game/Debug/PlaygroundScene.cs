@@ -28,7 +28,10 @@ static class PlaygroundScene
         screen.Button("Weapons", "dusk", 38, WeaponSelect.Place(scene).Open, "shooting").Node.Sized(420, 120).Top(40);
         CommonPopup.Place(scene);
 
-        void Pond(string name, Vector2 middle, Vector2 size, Color color, int order) =>
-            new Node(name, scene) { LocalPosition = middle }.Add(new SpriteView { Sprite = Sprite.White, Size = size, Color = color, Order = order });
+        void Pond(string name, Vector2 middle, Vector2 size, Color color, int order)
+        {
+            var pond = new Node(name, scene) { LocalPosition = middle };
+            pond.Add(new SpriteView { Sprite = Sprite.White, Size = size, Color = color, Order = order });
+        }
     }
 }

@@ -46,17 +46,20 @@ sealed class RhythmDataConverter : Component
         var players = SelectedCharacterResource.Instance.players;
         var singer = page.Section("singer", padding: new(20, 30, 36, 30));
         var stage = Stepper.Add(singer, "Stage", () => tool.song?.songName ?? "", tool.ChooseSong);
-        Stepper.Add(singer, "Player", () => players.Resources[players.IndexInUse].name, step => players.Pick(players.IndexInUse + step + players.Resources.Count)).Refresh();
+        Stepper.Add(singer, "Player", () => players.Resources[players.IndexInUse].name, ChoosePlayer).Refresh();
         screen.Button("Play", "main", 60, tool.Play, "play").Node.BottomBar(150, up: 110, margin: 36);
         tool.ChooseSong(0);
         stage.Refresh();
         screen.Add(tool);
 
+        void ChoosePlayer(int step) => players.Pick(players.IndexInUse + step + players.Resources.Count);
+
         void AddField(string hint, Action<string> load, string icon)
         {
             var field = SearchField.Add(page, hint, Clear, icon);
             field.Node.Tall(96);
-            (field.MaxLetters, field.Finished) = (MaxPathLength, path => load(path.Trim()));
+            field.MaxLetters = MaxPathLength;
+            field.Finished = path => load(path.Trim());
 
             void Clear(string typed)
             {
@@ -81,7 +84,8 @@ sealed class RhythmDataConverter : Component
         {
             imported = ImportedChart.Open(path);
             var name = imported.IsNative ? Path.GetFileName(path) : imported.Title;
-            aboutChart.Text = string.Join('\n', [$"{name}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
+            var summary = $"{name}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute";
+            aboutChart.Text = string.Join('\n', [summary, .. imported.Faults]);
             if (imported.MusicFile.Length > 0) LoadMusic(imported.MusicFile);
         }
         catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
@@ -96,7 +100,8 @@ sealed class RhythmDataConverter : Component
     {
         StopCoroutines();
         transfer?.Cancel();
-        (music, isMusicComing) = ("", address.Length > 0);
+        music = "";
+        isMusicComing = address.Length > 0;
         aboutMusic.Text = "The song's own music";
         if (Links.IsWebPage(address)) LoadClipFromUrl(address);
         else if (address.Length > 0) UseClip(address);
@@ -105,11 +110,15 @@ sealed class RhythmDataConverter : Component
     void LoadClipFromUrl(string url)
     {
         aboutMusic.Text = "Downloading...";
-        transfer = Web.Send(new(url) { MaxBytes = MaxBytes }, answer =>
-        {
-            Folder.Data.Write(Fetched, answer.Data);
-            return Folder.Data.Find(Fetched)!;
-        }, file => Tell(() => UseClip(file)), fault => Tell(() => ShowMusicFault($"File load error.\n{fault}")));
+        transfer = Web.Send(
+            new(url) { MaxBytes = MaxBytes },
+            answer =>
+            {
+                Folder.Data.Write(Fetched, answer.Data);
+                return Folder.Data.Find(Fetched)!;
+            },
+            file => Tell(() => UseClip(file)),
+            fault => Tell(() => ShowMusicFault($"File load error.\n{fault}")));
 
         void Tell(Action then)
         {
@@ -119,7 +128,11 @@ sealed class RhythmDataConverter : Component
 
     void UseClip(string file) => Run(AnalyzeSelectedClip(file));
 
-    void ShowMusicFault(string fault) => (aboutMusic.Text, isMusicComing) = (fault, false);
+    void ShowMusicFault(string fault)
+    {
+        aboutMusic.Text = fault;
+        isMusicComing = false;
+    }
 
     IEnumerator AnalyzeSelectedClip(string file)
     {
@@ -133,9 +146,11 @@ sealed class RhythmDataConverter : Component
         }
         var beats = BeatFinder.Find(clip);
         Log.Info($"Onset count {beats.Count}");
-        aboutMusic.Text = string.Create(CultureInfo.InvariantCulture, $"{Path.GetFileName(file)}: {clip.Length:0} s, {beats.Count} beats, {BeatFinder.BpmOf(beats):0} a minute");
+        aboutMusic.Text = string.Create(CultureInfo.InvariantCulture,
+            $"{Path.GetFileName(file)}: {clip.Length:0} s, {beats.Count} beats, {BeatFinder.BpmOf(beats):0} a minute");
         clip.Release();
-        (music, isMusicComing) = (file, false);
+        music = file;
+        isMusicComing = false;
     }
 
     void Play() => Run(PlayWhenReady());

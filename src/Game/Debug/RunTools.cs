@@ -23,7 +23,8 @@ sealed class RunTools : Component
             var whole = level.songData.listSong.Find(song => song.id != Song.TutorialId);
             level.StartGame(GameMode.FreePlay, whole?.id ?? Song.TutorialId, isTryWeek: false);
         }
-        if (Scenes.Persistent.Find<RunTools>() is null) new Node("run tools", Scenes.Persistent).Add<RunTools>().Node.Add<FakeDate>();
+        if (Scenes.Persistent.Find<RunTools>() is null)
+            new Node("run tools", Scenes.Persistent).Add<RunTools>().Node.Add<FakeDate>();
         Scenes.Load(LevelController.GetSceneGameName());
     }
 

@@ -33,18 +33,27 @@ public sealed class StageChecker : IStageNames
     public StageScript Script => record.script;
 
     /// <summary>Returns a line for each invalid call in any stage.</summary>
-    public static List<string> FindFaults() =>
-        [.. Folder.Content.List("maps", ".json").SelectMany(file => new StageChecker(Path.GetFileNameWithoutExtension(file)).CheckCalls()).Distinct()];
+    public static List<string> FindFaults()
+    {
+        var files = Folder.Content.List("maps", ".json");
+        var found = files.SelectMany(file => new StageChecker(Path.GetFileNameWithoutExtension(file)).CheckCalls());
+        return [.. found.Distinct()];
+    }
 
     public bool Has(string part) => Find(part) is not null;
 
     public bool HasClip(string name)
     {
-        var clips = things.TryGetValue(actor, out var thing) ? thing.clips.Select(clip => clip.name) : actor.Get<Animator>()?.StateMachine?.States.Select(state => state.Name) ?? [];
+        var animations = actor.Get<Animator>()?.StateMachine?.States.Select(state => state.Name) ?? [];
+        var clips = things.TryGetValue(actor, out var thing) ? thing.clips.Select(clip => clip.name) : animations;
         return actor.Get<Sparks>() is not null || clips.Any(clip => name.Length == 0 || clip == name);
     }
 
-    Node? Find(string name) => things.Keys.FirstOrDefault(node => node.Name == name) ?? stages.Select(stage => stage.Node.Child(name)).FirstOrDefault(found => found is not null);
+    Node? Find(string name)
+    {
+        var thing = things.Keys.FirstOrDefault(node => node.Name == name);
+        return thing ?? stages.Select(stage => stage.Node.Child(name)).FirstOrDefault(found => found is not null);
+    }
 
     Node Build(StageRecord built, IEnumerable<StageThing> furniture)
     {
@@ -65,20 +74,34 @@ public sealed class StageChecker : IStageNames
     List<string> CheckCalls()
     {
         var own = things.ToList();
-        foreach (var other in Script.listMapId.Select(map => map.mapId).Where(other => Folder.Content.Has(StageRecord.FileOf(other))))
-            if (StageRecord.Read(other) is var later) Build(later, later.script.things);
+        foreach (var map in Script.listMapId)
+        {
+            if (!Folder.Content.Has(StageRecord.FileOf(map.mapId))) continue;
+            var later = StageRecord.Read(map.mapId);
+            Build(later, later.script.things);
+        }
         foreach (var (node, thing) in own) CheckCalls(thing, node);
         foreach (var item in Script.listNoteEvents)
         {
-            if (item.Events().Any(happening => Script.Find(happening) is { } first && first != item)) AddFault(item.DisplayName, SongScript.DuplicateTagFault);
-            if (item.triggerType == EventActionType.Change_Character && stages.TrueForAll(stage => stage.ByRole(Character.GetCharacterType(item.mappingEventData1), item.mappingEventData2) is null))
-                AddFault(item.mappingEventData2, StageCall.Missing(item.mappingEventData2).Message);
+            if (item.Events().Any(happening => Script.Find(happening) is { } first && first != item))
+                AddFault(item.DisplayName, SongScript.DuplicateTagFault);
+            var (role, name) = (item.mappingEventData1, item.mappingEventData2);
+            if (item.triggerType == EventActionType.Change_Character && !HasCharacter(role, name))
+                AddFault(name, StageCall.Missing(name).Message);
         }
-        foreach (var item in Script.listNoteEvents.Concat(Script.autoEvents.SelectMany(auto => auto.mappingEventItems))) Check(item.onTrigger);
+        var automatic = Script.autoEvents.SelectMany(auto => auto.mappingEventItems);
+        foreach (var item in Script.listNoteEvents.Concat(automatic)) Check(item.onTrigger);
         foreach (var change in Script.playerHealth2?.listHealthChangeTrigger ?? []) Check(change.calls);
-        if (Script.puzzle is { } puzzle) Check([.. puzzle.onTrueText, .. puzzle.onCompleteText, .. puzzle.onWrongText, .. puzzle.onOutOfTime, .. puzzle.onClose]);
+        if (Script.puzzle is { } puzzle)
+        {
+            Check([.. puzzle.onTrueText, .. puzzle.onCompleteText, .. puzzle.onWrongText]);
+            Check([.. puzzle.onOutOfTime, .. puzzle.onClose]);
+        }
         return faults;
     }
+
+    bool HasCharacter(string role, string name) =>
+        stages.Exists(stage => stage.ByRole(Character.GetCharacterType(role), name) is not null);
 
     void CheckCalls(StageThing thing, Node node)
     {
@@ -97,7 +120,8 @@ public sealed class StageChecker : IStageNames
             try
             {
                 var call = StageCall.Read(text);
-                actor = call.Thing.Length == 0 ? from ?? stage : Find(call.Thing) ?? throw StageCall.Missing(call.Thing);
+                if (call.Thing.Length == 0) actor = from ?? stage;
+                else actor = Find(call.Thing) ?? throw StageCall.Missing(call.Thing);
                 if (!goesByFrames && RunOperations.All.Has(call.Name)) RunOperations.All.Check(call, this);
                 else if (StageOperations.All.Has(call.Name)) StageOperations.All.Check(call, this);
                 else throw StageOperations.Unknown(call.Name);

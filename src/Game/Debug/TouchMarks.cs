@@ -45,7 +45,11 @@ sealed class TouchMarks : Visual
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {
-        for (var lane = 0; lane < lanes.Count; lane++) Mark(list, IsPressed(lane) ? lanes[lane].PressedReceptor : lanes[lane].Receptor, new(laneX[lane], Line));
+        for (var lane = 0; lane < lanes.Count; lane++)
+        {
+            var receptor = IsPressed(lane) ? lanes[lane].PressedReceptor : lanes[lane].Receptor;
+            Mark(list, receptor, new(laneX[lane], Line));
+        }
         foreach (var touch in Input.Touches)
             if (!touch.IsKey) Mark(list, ring, touch.Position);
     }
@@ -60,6 +64,7 @@ sealed class TouchMarks : Visual
     static void Mark(DrawList list, Sprite sprite, Vector2 at)
     {
         var low = at - sprite.Size * sprite.Pivot;
-        list.Add(sprite, Matrix3x2.Identity, low.X, low.Y, low.X + sprite.Size.X, low.Y + sprite.Size.Y, DrawList.Pack(Color.White));
+        var high = low + sprite.Size;
+        list.Add(sprite, Matrix3x2.Identity, low.X, low.Y, high.X, high.Y, DrawList.Pack(Color.White));
     }
 }

@@ -24,7 +24,10 @@ public sealed class WeaponSelect : Component
 {
     const float CellSize = 220;
 
-    static readonly Weapon[] all = [new("fizz-bottle", "gun-fizz", 0), new("watering-can", "gun-can", 50), new("slingshot", "gun-sling", 0)];
+    static readonly Weapon[] all =
+    [
+        new("fizz-bottle", "gun-fizz", 0), new("watering-can", "gun-can", 50), new("slingshot", "gun-sling", 0),
+    ];
 
     /// <summary>Weapons that are free. They include the first one, which is in use until another is chosen.</summary>
     static readonly Weapon[] listDefault = [all[0]];
@@ -62,7 +65,10 @@ public sealed class WeaponSelect : Component
         var cell = row.Plate(weapon.Id, "well").Sized(CellSize, CellSize);
         cell.Add(new Button { Click = () => OnCellClick(weapon) });
         cell.Picture("picture", Atlas.Get("shooting")[weapon.Drawing], 0.5f).Node.Center();
-        cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Mark("lock", 60, Theme.Deep).TopRight(8, 8), cell.Mark("check", 60, Theme.Leaf).TopRight(8, 8)));
+        var frame = cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
+        var padlock = cell.Mark("lock", 60, Theme.Deep).TopRight(8, 8);
+        var tick = cell.Mark("check", 60, Theme.Leaf).TopRight(8, 8);
+        cells.Add((weapon, frame, padlock, tick));
     }
 
     /// <summary>Opens the panel with the weapon in use selected.</summary>
@@ -125,8 +131,12 @@ public sealed class WeaponSelect : Component
 
     void UpdateState()
     {
-        foreach (var (weapon, frame, isLocked, isInUse) in cells)
-            (frame.Active, isLocked.Active, isInUse.Active) = (weapon == Selected, !weapon.IsUnlocked, weapon == GetWeapon());
+        foreach (var (weapon, frame, padlock, tick) in cells)
+        {
+            frame.Active = weapon == Selected;
+            padlock.Active = !weapon.IsUnlocked;
+            tick.Active = weapon == GetWeapon();
+        }
         tWeaponShow.Sprite = Atlas.Get("shooting")[Selected.Drawing];
         tWeaponShow.Node.Sized(tWeaponShow.Sprite.Size.X, tWeaponShow.Sprite.Size.Y);
         tName.Text = Selected.Name;

@@ -72,7 +72,8 @@ public sealed class BoostItem : Component
     void Refresh()
     {
         var isOn = BoostSpeedState.Active.HasFlag(boostType);
-        (gInUse.Active, price.Active) = (isOn, !isOn);
+        gInUse.Active = isOn;
+        price.Active = !isOn;
         // Uses the number format of the player's language, like the speed in the HUD
         if (BoostSpeedState.RateOf(boostType) is { } rate) txtInfo.Text = $"x{rate}";
         button.SetStyle(isOn ? "main" : "dusk");

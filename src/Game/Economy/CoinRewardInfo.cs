@@ -79,7 +79,8 @@ public sealed class CoinRewardInfo : Component
         if (IsDestroyed) return;
         boostCoinButton.Get<Button>()!.Enabled = true;
         sweep.Stop();
-        sweep = Tweens.Number(this, 0, 1, SweepSeconds, static (info, at) => info.MoveNeedle(at)).With(Ease.InOutSine).Loop(backAndForth: true);
+        sweep = Tweens.Number(this, 0, 1, SweepSeconds, static (info, at) => info.MoveNeedle(at))
+            .With(Ease.InOutSine).Loop(backAndForth: true);
     }
 
     void MoveNeedle(float at)
@@ -100,7 +101,8 @@ public sealed class CoinRewardInfo : Component
         var rates = GameConfig.LIST_COIN_BOOST_RATE_BY_ADS;
         for (int from = 0, to; from < rates.Length; from = to)
         {
-            for (to = from; to < rates.Length && rates[to] == rates[from];) to++;
+            to = from + 1;
+            while (to < rates.Length && rates[to] == rates[from]) to++;
             var isBest = rates[from] == rates.Max();
             var field = fields.Plate("field", "tile", isBest ? Theme.Leaf : defaultColor).Tall(58).Flex(to - from);
             var text = field.Text("times", 36, isBest ? Theme.Cream : Theme.Ink, Align.Center, Theme.Title);
@@ -115,7 +117,11 @@ public sealed class CoinRewardInfo : Component
     // Plays a sound when the needle enters the best field. The first passes are enough to learn the timing.
     static void AddNeedleSound(Node field)
     {
-        var sound = field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/needle")], TimesLeft = MaxNeedleSounds });
+        var sound = field.Add(new PlaySoundTrigger
+        {
+            listAudioClip = [Resources.Find<Sound>("Audio/needle")],
+            TimesLeft = MaxNeedleSounds,
+        });
         field.Add(new UIColliderDetector { otherIDs = [NeedleId], triggers = [sound] });
     }
 

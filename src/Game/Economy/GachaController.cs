@@ -30,7 +30,8 @@ public sealed class GachaController : Component
     // Waits for the daily gifts, which may open by themselves at the same time
     IEnumerator OpenAfterGifts()
     {
-        do yield return null; while (Scenes.Root.Find<LoginBonusPopup>() is not null);
+        do yield return null;
+        while (Scenes.Root.Find<LoginBonusPopup>() is not null);
         popup.Open();
         PlayerDataStore.IsGachaAutoShown(master.id).Value = true;
     }

@@ -38,8 +38,16 @@ public sealed class GachaPopup : Component
         for (var i = 0; i < 9; i++)
         {
             var at = Array.IndexOf(ring, i);
-            if (at >= 0) popup.cells[at] = GachaRewardItemUI.Build(field, master.listRewards[at % master.listRewards.Count]);
-            else popup.pot = field.Box("pot").Tall(GachaRewardItemUI.Height).Picture("pot", Atlas.Get("gifts")["dip-pot"], 0.92f).Node.Center();
+            if (at >= 0)
+            {
+                var reward = master.listRewards[at % master.listRewards.Count];
+                popup.cells[at] = GachaRewardItemUI.Build(field, reward);
+            }
+            else
+            {
+                var place = field.Box("pot").Tall(GachaRewardItemUI.Height);
+                popup.pot = place.Picture("pot", Atlas.Get("gifts")["dip-pot"], 0.92f).Node.Center();
+            }
         }
         panel.Space();
         popup.BuildFoot(panel.Box("foot").Row(gap: 20, minHeight: 148));
@@ -75,7 +83,12 @@ public sealed class GachaPopup : Component
     {
         if (received is null && shownTickets != master.Tickets) ShowTickets(master.Tickets);
         if (stepsLeft == 0) return;
-        for (sinceStep += GameTime.RealDelta; sinceStep >= StepSeconds && stepsLeft > 0; sinceStep -= StepSeconds) Step();
+        sinceStep += GameTime.RealDelta;
+        while (sinceStep >= StepSeconds && stepsLeft > 0)
+        {
+            Step();
+            sinceStep -= StepSeconds;
+        }
         if (stepsLeft > 0) return;
         FadeTransition.PopIn(pot);
         Tweens.After(this, PauseSeconds, ShowReward).InRealTime();
@@ -87,7 +100,11 @@ public sealed class GachaPopup : Component
         stepsLeft--;
         // The light has a trail, which goes out at the end
         for (var back = 0; back < cells.Length; back++)
-            cells[(current - back + cells.Length) % cells.Length].Light(back == 0 ? 1 : stepsLeft == 0 ? 0 : Math.Max(0, 1 - back / 5f), isHead: back == 0);
+        {
+            var trail = stepsLeft == 0 ? 0 : Math.Max(0, 1 - back / 5f);
+            var cell = cells[(current - back + cells.Length) % cells.Length];
+            cell.Light(back == 0 ? 1 : trail, isHead: back == 0);
+        }
     }
 
     // If the player closes the panel before the light stops, the reward is shown at once.
@@ -120,7 +137,8 @@ public sealed class GachaPopup : Component
         draw.Node.Tall(148).Flex().Add<Price>();
         var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, align: 0.5f);
         var caption = content.Text("price", 56, font: Theme.Title);
-        caption.ShowTranslated("Draw for {0}", Theme.Title, text => string.Format(CultureInfo.InvariantCulture, text, master.numItemPerRound));
+        caption.ShowTranslated("Draw for {0}", Theme.Title,
+            text => string.Format(CultureInfo.InvariantCulture, text, master.numItemPerRound));
         content.Icon(master.Icon, 64, Theme.Ink);
     }
 }
@@ -152,10 +170,12 @@ public sealed class GachaRewardItemUI : Component
         if (Entry == entry) return;
         Entry = entry;
         var ground = Node.Get<Image>()!;
-        (ground.Sprite, ground.Color) = (Theme.Picture(entry.customBgIcon), entry.customColor);
+        ground.Sprite = Theme.Picture(entry.customBgIcon);
+        ground.Color = entry.customColor;
         content.DestroyChildren();
         if (RewardSystem.ins.Find(entry.reward) is not { } reward) return;
-        content.Box("picture").Tall(112).RewardIcon(112, entry.icon.Length > 0 ? entry.icon : reward.icon).Node.Center();
+        var icon = entry.icon.Length > 0 ? entry.icon : reward.icon;
+        content.Box("picture").Tall(112).RewardIcon(112, icon).Node.Center();
         content.RewardWords(reward, 30);
     }
 

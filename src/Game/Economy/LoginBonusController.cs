@@ -17,7 +17,8 @@ public sealed class LoginBonusController : Component
     public static Action Place(Node scene)
     {
         if (RewardSystem.ins.DailyGifts.Current is not { } master) return () => { };
-        var controller = scene.Add(new LoginBonusController { popup = LoginBonusPopup.Place(scene, master), master = master });
+        var popup = LoginBonusPopup.Place(scene, master);
+        var controller = scene.Add(new LoginBonusController { popup = popup, master = master });
         return controller.ShowLoginBonusPopup;
     }
 

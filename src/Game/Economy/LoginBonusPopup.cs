@@ -30,7 +30,8 @@ public sealed class LoginBonusPopup : Component
         var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, 984);
         panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Text("days", 38, Theme.Muted);
-        var days = master.days.Count > Columns * MaxRows ? panel.ScrollingPart(VisibleRows * (LoginBonusItem.Height + Gap), Gap) : panel;
+        var needsScrolling = master.days.Count > Columns * MaxRows;
+        var days = needsScrolling ? panel.ScrollingPart(VisibleRows * (LoginBonusItem.Height + Gap), Gap) : panel;
         popup.scroll = days.FindAbove<ScrollView>();
         var rows = days.Box("days").Column(Gap, Columns, cellGap: 18);
         // If the last day would be alone in its row, it takes the whole width
@@ -63,7 +64,8 @@ public sealed class LoginBonusPopup : Component
 
     void Refresh()
     {
-        loginDayTxt.ShowTranslated("Login Day: {0}", finish: text => string.Format(CultureInfo.InvariantCulture, text, master.DayCount));
+        loginDayTxt.ShowTranslated("Login Day: {0}",
+            finish: text => string.Format(CultureInfo.InvariantCulture, text, master.DayCount));
         foreach (var item in items) item.Refresh();
         btnClaim.Active = master.NextToClaim is not null;
         if (scroll is not null) Run(ShowNext(scroll));
@@ -119,7 +121,12 @@ public sealed class LoginBonusItem : Component
         var state = master.StateOf(day);
         txtDay.Text = day.dayText.Length > 0 ? day.dayText : $"{TextTranslator.Translate("DAY")} {day.day}";
         txtDay.Font = Theme.ForLanguage(Theme.Title);
-        iconDay.Color = state switch { LoginDayState.Claimed => claimed, LoginDayState.Claimable => claimable, _ => upcoming };
+        iconDay.Color = state switch
+        {
+            LoginDayState.Claimed => claimed,
+            LoginDayState.Claimable => claimable,
+            _ => upcoming,
+        };
         iconRewardClaimed.Active = state == LoginDayState.Claimed;
         Frame.Active = state == LoginDayState.Claimable;
         gift.Color = Color.White.Fade(state == LoginDayState.Claimed ? 0.35f : 1);
@@ -128,8 +135,8 @@ public sealed class LoginBonusItem : Component
     static void Describe(Node content, LoginBonusDayMaster day, bool isWide)
     {
         if (RewardSystem.ins.Find(day.rewards.FirstOrDefault() ?? "") is not { } reward) return;
-        var size = isWide ? 148 : 84;
-        content.Row(gap: 14, align: 0.5f).RewardIcon(size, day.iconReward.Length > 0 ? day.iconReward : reward.icon);
+        var icon = day.iconReward.Length > 0 ? day.iconReward : reward.icon;
+        content.Row(gap: 14, align: 0.5f).RewardIcon(isWide ? 148 : 84, icon);
         content.RewardWords(reward, isWide ? 44 : 30, Align.Left);
     }
 }

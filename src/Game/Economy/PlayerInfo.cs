@@ -66,8 +66,12 @@ public sealed class PlayerInfo : Component
     {
         if (CommonPopup.ins.OrNull() is not { } popup) return;
         var message = TextTranslator.Translate("Get free {0} coins more by watch an ads. \n Thank you for support us.");
-        popup.Show("Get More Coins", string.Format(CultureInfo.InvariantCulture, message, GameConfig.NUM_COIN_GET_MORE_BY_ADS), closeWhenTouchOut: true,
-            new("Yes", () => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Show(Reward.NoAdvert)), StartsAdvert: true), new("No", popup.Hide));
+        var offered = string.Format(CultureInfo.InvariantCulture, message, GameConfig.NUM_COIN_GET_MORE_BY_ADS);
+        popup.Show("Get More Coins", offered, closeWhenTouchOut: true,
+            new("Yes", ShowAdvert, StartsAdvert: true),
+            new("No", popup.Hide));
+
+        void ShowAdvert() => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Show(Reward.NoAdvert));
 
         void Earn()
         {

@@ -28,7 +28,10 @@ static class RewardLook
     public static void RewardWords(this Node parent, RewardData reward, float size, Align align = Align.Center)
     {
         if (reward.rewardType is RewardType.GET_COIN or RewardType.GET_ITEM)
-            parent.Text("amount", 46, align: align, font: Theme.Title).Text = string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
+        {
+            var amount = parent.Text("amount", 46, align: align, font: Theme.Title);
+            amount.Text = string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
+        }
         else parent.Paragraph(reward.OfferText, size, align: align);
     }
 }

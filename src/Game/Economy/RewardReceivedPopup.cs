@@ -51,8 +51,11 @@ public sealed class RewardReceivedPopup : Component
         AddOk(popup.awards);
         return popup;
 
-        void AddOk(Node column) =>
-            column.Button("OK", "main", 50, popup.Close).Node.Tall(128).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        void AddOk(Node column)
+        {
+            var button = column.Button("OK", "main", 50, popup.Close).Node.Tall(128);
+            button.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        }
     }
 
     public void Hide() => cover.Active = false;
@@ -70,8 +73,10 @@ public sealed class RewardReceivedPopup : Component
         if (Mode.IsRunScene(Scenes.Active)) Hide(); // the popup opened while the player was leaving for a song
         if (cover.Active || !RewardSystem.ins.HasNews || !SceneController.CanShowNotifications) return;
         if (RewardSystem.ins.TakeNext() is not { } item) return;
-        (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
-        if (single.Active) Show(item);
+        var isAward = item.Award.Length > 0;
+        single.Active = !isAward;
+        awards.Active = isAward;
+        if (!isAward) Show(item);
         else
         {
             lines.DestroyChildren();
@@ -80,8 +85,10 @@ public sealed class RewardReceivedPopup : Component
             foreach (var one in items) AddLine(one, explains: items.Count == 1);
         }
         // On a result screen an award box covers the figures, which have been read by then, but not the winner and the buttons
-        _ = single.Active ? panel.Bottom(70) : panel.Top(780);
-        (cover.Active, shownAt) = (true, GameTime.Now);
+        if (isAward) panel.Top(780);
+        else panel.Bottom(70);
+        cover.Active = true;
+        shownAt = GameTime.Now;
         FadeTransition.PopIn(panel);
         AudioManager2.Instance.PlaySFX("confirmMenu");
         PlayerInfoController.Instance.UpdatePlayerCoin();
@@ -96,7 +103,8 @@ public sealed class RewardReceivedPopup : Component
         var words = line.Box("words").Flex().Column();
         if (item.Award.Length > 0) words.TextBlock("award", item.Award, 40, font: Theme.Title);
         if (explains) words.TextBlock("line", item.AwardLine, 34, Theme.Muted);
-        words.TextBlock("reward", item.description.Length > 0 ? item.description : item.amountText, 34, explains ? null : Theme.Muted);
+        var reward = item.description.Length > 0 ? item.description : item.amountText;
+        words.TextBlock("reward", reward, 34, explains ? null : Theme.Muted);
     }
 
     void Show(RewardReceivedItem item)
@@ -104,7 +112,8 @@ public sealed class RewardReceivedPopup : Component
         rewardIcon.ShowReward(item.icon);
         night.Active = NeedsDarkBackground(item.icon);
         numText.Text = item.amountText;
-        (guideText.Font, guideText.Text) = (Theme.ForLanguage(Theme.Text), item.description);
+        guideText.Font = Theme.ForLanguage(Theme.Text);
+        guideText.Text = item.description;
     }
 
     /// <summary>Whether an icon needs a dark background: pictures do, while glyphs are made for the light panel.</summary>

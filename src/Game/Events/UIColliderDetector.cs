@@ -38,14 +38,16 @@ public sealed class UIColliderDetector : Component
     // Areas that only touch don't overlap.
     bool Overlaps(UIColliderDetector other)
     {
-        var ((low, high), (otherLow, otherHigh)) = (Bounds(), other.Bounds());
+        var (low, high) = Bounds();
+        var (otherLow, otherHigh) = other.Bounds();
         return low.X < otherHigh.X && otherLow.X < high.X && low.Y < otherHigh.Y && otherLow.Y < high.Y;
     }
 
     (Vector2 Low, Vector2 High) Bounds()
     {
         var area = Node.MakeArea();
-        var (a, b) = (Node.ToWorld(new(area.Left, area.Bottom)), Node.ToWorld(new(area.Right, area.Top)));
+        var a = Node.ToWorld(new(area.Left, area.Bottom));
+        var b = Node.ToWorld(new(area.Right, area.Top));
         return (Vector2.Min(a, b), Vector2.Max(a, b));
     }
 }

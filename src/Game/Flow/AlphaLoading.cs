@@ -38,7 +38,8 @@ public sealed class AlphaLoading : Component
 
     public void StartLoading(float fade)
     {
-        (showsPercent, shownSince) = (true, GameTime.Now);
+        showsPercent = true;
+        shownSince = GameTime.Now;
         Tweens.Stop(fader);
         fader.Color = Color.Clear;
         Tweens.Fade(fader, 1, fade).InRealTime();

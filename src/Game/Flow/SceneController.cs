@@ -41,7 +41,10 @@ public abstract class SceneController : Component
     /// Whether reward popups and notices may appear now: the current screen is ready for them, and no run or advert is in
     /// progress.
     /// </summary>
-    public static bool CanShowNotifications => !AdsManager.IsOnScreen && !Mode.IsRunScene(Scenes.Active) && Scenes.Root.Find<SceneController>() is not { AllowsNotifications: false };
+    public static bool CanShowNotifications =>
+        !AdsManager.IsOnScreen
+        && !Mode.IsRunScene(Scenes.Active)
+        && (Scenes.Root.Find<SceneController>()?.AllowsNotifications ?? true);
 
     /// <summary>
     /// Distance from the top of the screen at which a notice covers neither singers nor buttons, in pixels; null if there is
@@ -56,7 +59,8 @@ public abstract class SceneController : Component
     // App-open adverts never appear over a song, nor while one is being started.
     protected override void OnPause(bool paused)
     {
-        if (!paused && !isStartLoading && !Mode.IsRunScene(Scenes.Active)) AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: true);
+        if (paused || isStartLoading || Mode.IsRunScene(Scenes.Active)) return;
+        AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: true);
     }
 
     /// <summary>Opens a sub-screen and remembers it. An empty name opens the one that was open last.</summary>
@@ -82,7 +86,8 @@ public abstract class SceneController : Component
     /// <summary>Returns to the hub, which either contains this screen or is another scene.</summary>
     public virtual void Leave()
     {
-        if (isStartLoading || AdsManager.IsOnScreen) return; // a hidden list could not start the song that is loading or was paid for
+        // A hidden list could not start the song that is loading or was paid for
+        if (isStartLoading || AdsManager.IsOnScreen) return;
         if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
         else LoadScene(SceneNames.SCENE_MODE_SELECT);
     }

@@ -55,9 +55,14 @@ public static class SceneFlow
     /// older version can still be played.
     /// </summary>
     /// <param name="onFailed">Called with a message for the player if the download fails, but not if the player cancels.</param>
-    public static IEnumerator Download(Song song, Difficulty difficulty, Action<string> onFailed) => Download(song.PackFor(difficulty), $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
-        song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "",
-        song.IsLocal(difficulty) ? "Skip" : "Cancel", onFailed);
+    public static IEnumerator Download(Song song, Difficulty difficulty, Action<string> onFailed)
+    {
+        var before = $"{TextTranslator.Translate("Downloading map")} {song.songName}...";
+        var after = song.bundleFileSize > 0
+            ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize)
+            : "";
+        return Download(song.PackFor(difficulty), before, after, song.IsLocal(difficulty) ? "Skip" : "Cancel", onFailed);
+    }
 
     /// <summary>Downloads a pack that the song can be played without, and shows the progress on the loading overlay.</summary>
     public static IEnumerator Download(Pack pack, Action<string> onFailed, string cancelText = "Skip") =>
@@ -103,18 +108,22 @@ public static class SceneFlow
             return;
         }
         var canWrite = Links.IsWebPage(GameConfig.DISCORD_URL);
-        popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>{song.songName}</color>",
-            trouble != FileDownloader.NotReached ? trouble
-                : canWrite ? "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"
-                : "Download song fail, Please turn on internet connection.",
-            closeWhenTouchOut: false,
-            [
-                new Choice("OK", () =>
-                {
-                    popup.Hide();
-                    goBack();
-                }),
-                .. canWrite ? (Choice[])[new Choice("Contact Us", () => Links.Open(GameConfig.DISCORD_URL))] : [],
-            ]);
+        var message = trouble;
+        if (trouble == FileDownloader.NotReached)
+        {
+            message = canWrite
+                ? "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"
+                : "Download song fail, Please turn on internet connection.";
+        }
+        List<Choice> choices = [new("OK", Close)];
+        if (canWrite) choices.Add(new("Contact Us", () => Links.Open(GameConfig.DISCORD_URL)));
+        var title = $"<color=#C23517>{song.songName}</color>";
+        popup.ShowWithIcon(CommonPopup.iconGame, title, message, closeWhenTouchOut: false, [.. choices]);
+
+        void Close()
+        {
+            popup.Hide();
+            goBack();
+        }
     }
 }

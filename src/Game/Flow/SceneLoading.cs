@@ -51,7 +51,11 @@ public sealed class SceneLoading : Component
         wayOut.Content!.Text("caption", 42, Theme.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
         wayOut.Node.Sized(480, 124).Bottom(70).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         wayOut.Node.Active = content.Active = false;
-        (loading.content, loading.picture, loading.text, loading.cancelButton, loading.fader) = (content, picture, text, wayOut.Node, content.Add<Fader>());
+        loading.content = content;
+        loading.picture = picture;
+        loading.text = text;
+        loading.cancelButton = wayOut.Node;
+        loading.fader = content.Add<Fader>();
         canvas.Add(loading);
     }
 
@@ -61,7 +65,8 @@ public sealed class SceneLoading : Component
     public void StartLoading()
     {
         hiding.Stop();
-        (startedAt, startedIn) = (Clock.Seconds, Scenes.Root);
+        startedAt = Clock.Seconds;
+        startedIn = Scenes.Root;
         picture.Sprite = null;
         HideCancelButton();
         ShowPercentage(0);

@@ -30,8 +30,11 @@ public sealed class AdBannerRewardController : Component
     /// When the banner was clicked; null if it wasn't, for new players, and while another popup is open, as the run may be
     /// waiting for its answer.
     /// </summary>
-    static DateTime? ClickedAt => PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD
-        && CommonPopup.ins.OrNull() is { IsShown: false } ? DateText.Read(PlayerDataStore.LastTimeOutGame) : null;
+    static DateTime? ClickedAt =>
+        PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD
+        && CommonPopup.ins.OrNull() is { IsShown: false }
+            ? DateText.Read(PlayerDataStore.LastTimeOutGame)
+            : null;
 
     protected override void OnShow() => AdsManager.BannerClicked += SetTimeClickBanner;
 
@@ -44,7 +47,9 @@ public sealed class AdBannerRewardController : Component
 
     void SetTimeClickBanner()
     {
-        if (!controller.CurrentRun.Rules.TwoPlayers && (controller.isPlaying || controller.isPreparing)) PlayerDataStore.LastTimeOutGame.Value = DateText.Write(Clock.Now, DateText.Second);
+        if (controller.CurrentRun.Rules.TwoPlayers) return;
+        if (controller.isPlaying || controller.isPreparing)
+            PlayerDataStore.LastTimeOutGame.Value = DateText.Write(Clock.Now, DateText.Second);
     }
 
     void CheckAndShowPopupAfterClickBanner()
@@ -53,8 +58,10 @@ public sealed class AdBannerRewardController : Component
         PlayerDataStore.LastTimeOutGame.Reset();
         if (isGetReward) return;
 
-        var (away, enough) = (Math.Max(0, (int)(Clock.Now - clickedAt).TotalSeconds), GameConfig.TIME_OUT_GAME_AFTER_CLICK_BANNER);
-        var (wasPlaying, scale) = (controller.isPlaying, GameTime.Scale);
+        var away = Math.Max(0, (int)(Clock.Now - clickedAt).TotalSeconds);
+        var enough = GameConfig.TIME_OUT_GAME_AFTER_CLICK_BANNER;
+        var wasPlaying = controller.isPlaying;
+        var scale = GameTime.Scale;
         if (wasPlaying)
         {
             controller.PauseGame();
@@ -62,16 +69,20 @@ public sealed class AdBannerRewardController : Component
         }
         isAsking = wasPlaying;
         isGetReward = away >= enough;
-        var message = TextTranslator.Translate(isGetReward ? "\nYou are out game {0}\nYou are received a lucky star item!" : "\nYou are out game {0}\n");
-        CommonPopup.ins!.Show("PAUSE TIME", string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>"), closeWhenTouchOut: false,
-            new Choice("OK", () =>
-            {
-                CommonPopup.ins.Hide();
-                isAsking = false;
-                if (wasPlaying) GameTime.Scale = scale;
-                if (isGetReward && wasPlaying) controller.ResumeGameAndGetReward();
-                else if (isGetReward) controller.PowerUps.GiveStar(); // the run isn't playing, so it stays as it is
-                else if (wasPlaying) controller.ResumeGame();
-            }));
+        var message = TextTranslator.Translate(isGetReward
+            ? "\nYou are out game {0}\nYou are received a lucky star item!"
+            : "\nYou are out game {0}\n");
+        var told = string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>");
+        CommonPopup.ins!.Show("PAUSE TIME", told, closeWhenTouchOut: false, new Choice("OK", Continue));
+
+        void Continue()
+        {
+            CommonPopup.ins!.Hide();
+            isAsking = false;
+            if (wasPlaying) GameTime.Scale = scale;
+            if (isGetReward && wasPlaying) controller.ResumeGameAndGetReward();
+            else if (isGetReward) controller.PowerUps.GiveStar(); // the run isn't playing, so it stays as it is
+            else if (wasPlaying) controller.ResumeGame();
+        }
     }
 }

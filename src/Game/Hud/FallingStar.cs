@@ -30,15 +30,18 @@ sealed class FallingStar : Component
         if (item.IsFalling)
         {
             var layout = ui.controller.Layout;
-            Node.Position = ui.controller.mainCamera.WorldToScreen(new(item.X, layout.HitLineYOf(Side.Player) + layout.ApproachSign(Side.Player) * item.Height));
+            var height = layout.HitLineYOf(Side.Player) + layout.ApproachSign(Side.Player) * item.Height;
+            Node.Position = ui.controller.mainCamera.WorldToScreen(new(item.X, height));
             sinceCaught = 0;
         }
         else if (item.IsActivating)
         {
             if (sinceCaught == 0) AudioManager2.Instance.PlaySFX("star-catch-1");
             sinceCaught += GameTime.Delta;
-            Node.Position = Vector2.Lerp(Node.Position, place.ToWorld(new(0, ui.controller.PowerUps.BoostStar.IsShown ? -LuckyStars.Size : 0)), 1 - MathF.Exp(-FlightSpeed * GameTime.Delta));
-            Node.LocalScale = new((0.5f + 0.5f * MathF.Exp(-FlightSpeed * sinceCaught)) * LuckyStars.Pulse(sinceCaught));
+            var goal = place.ToWorld(new(0, ui.controller.PowerUps.BoostStar.IsShown ? -LuckyStars.Size : 0));
+            Node.Position = Vector2.Lerp(Node.Position, goal, 1 - MathF.Exp(-FlightSpeed * GameTime.Delta));
+            var size = 0.5f + 0.5f * MathF.Exp(-FlightSpeed * sinceCaught);
+            Node.LocalScale = new(size * LuckyStars.Pulse(sinceCaught));
         }
     }
 }

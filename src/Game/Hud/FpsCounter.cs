@@ -30,7 +30,9 @@ public sealed class FpsCounter : Component
 
     protected override void OnFrame()
     {
-        if (!text.Node.Active || GameTime.RealDelta <= 0 || (untilRefresh -= GameTime.RealDelta) > 0) return;
+        if (!text.Node.Active || GameTime.RealDelta <= 0) return;
+        untilRefresh -= GameTime.RealDelta;
+        if (untilRefresh > 0) return;
         untilRefresh = RefreshSeconds;
         text.SetText($"v{GameConfig.GAME_VERSION_STR} FPS: {(int)(1 / GameTime.RealDelta + Rounding)}");
     }

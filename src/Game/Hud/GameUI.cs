@@ -97,7 +97,8 @@ public class GameUI : Component, IRunScreen
     void ApplyCountDownSkin(StageRecord stage)
     {
         if (SelectedCosmetics.Instance.CountDownPage != SelectedCosmetics.DefaultCountDown) return;
-        countIn.ApplySkin(stage.countDown.Length > 0 ? stage.countDown : SelectedCosmetics.DefaultCountDown, stage.countDownSounds);
+        var page = stage.countDown.Length > 0 ? stage.countDown : SelectedCosmetics.DefaultCountDown;
+        countIn.ApplySkin(page, stage.countDownSounds);
     }
 
     // Updates the display once per frame, however much has happened. After a loss the health bar waits until the cause has been
@@ -110,12 +111,15 @@ public class GameUI : Component, IRunScreen
         if (!hasNewHealth || controller.IsOver) return;
         ShowSingers(); // another character of a side may have sung
         healthBar.UpdateBar();
-        (hasNewHealth, maxHealth) = (false, controller.CurrentRun.Health.Max);
+        hasNewHealth = false;
+        maxHealth = controller.CurrentRun.Health.Max;
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused && !AdsManager.IsOnScreen && Get<AdBannerRewardController>() is not { AwaitsReturn: true }) pause.Open();
+        if (!paused || AdsManager.IsOnScreen) return;
+        var awaitsReturn = Get<AdBannerRewardController>()?.AwaitsReturn == true;
+        if (!awaitsReturn) pause.Open();
     }
 
     protected override void OnDestroy()
@@ -152,14 +156,21 @@ public class GameUI : Component, IRunScreen
     {
         var setup = controller.Setup;
         isAutoPlay = controller.CurrentRun.Has(Buff.AutoPlay);
-        var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.Choice.isBotPlay && !setup.Mode.IsPractice);
-        var line = TextTranslator.Translate(
-            setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : InfoFormat);
-        info.Read(line, tellsSo ? autoPlayLine : "");
+        var isPractice = setup.Mode.IsPractice;
+        var isBotPlay = setup.Choice.isBotPlay;
+        var tellsSo = isAutoPlay && !isBotPlay && !isPractice;
+        var format = isPractice ? PracticeLine : InfoFormat;
+        if (isBotPlay) format = BotLine;
+        info.Read(TextTranslator.Translate(format), tellsSo ? autoPlayLine : "");
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
-            setup.PreviousScore + controller.score, controller.missCount, controller.GetAccuracy(),
-            setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), TextTranslator.Translate(controller.GetRatingFC())));
+            Score: setup.PreviousScore + controller.score,
+            Misses: controller.missCount,
+            Accuracy: controller.GetAccuracy(),
+            Singer: setup.Music.singer,
+            Song: setup.Music.songName,
+            Speed: controller.GetSpeedRate(),
+            Rating: TextTranslator.Translate(controller.GetRatingFC())));
     }
 
     /// <summary>Starts the count-in in the song's tempo.</summary>
@@ -174,7 +185,13 @@ public class GameUI : Component, IRunScreen
     {
         var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
         hint.Caption(english, 38, Theme.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
-        controller.RunEventRaised += e => hint.Active &= e is not ({ Type: RunEventType.Hit, Side: Side.Player } or { Type: RunEventType.Died });
+        controller.RunEventRaised += HideHint;
+
+        void HideHint(RunEvent runEvent)
+        {
+            var hasHit = runEvent is { Type: RunEventType.Hit, Side: Side.Player };
+            if (hasHit || runEvent.Type == RunEventType.Died) hint.Active = false;
+        }
     }
 
     public void UpdatePauseButton() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
@@ -182,7 +199,8 @@ public class GameUI : Component, IRunScreen
     /// <summary>Hides the HUD while an animation of the stage plays, which the player can skip.</summary>
     public void StartAnimation()
     {
-        (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one skip button is enough
+        gButtonSkipTutorial.Active = CanSkipTutorial;
+        gButtonSkip.Active = !CanSkipTutorial; // one skip button is enough
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
         else controller.Feedback.ShowTapAreas(false);

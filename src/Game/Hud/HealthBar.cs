@@ -59,7 +59,8 @@ public class HealthBar : Component
         var border = inside.Box("border");
         border.Add<Image>();
         var heads = inside.Box("heads").Sized(10, 38).Left(0);
-        var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
+        var head = Icon("player head", -68, 1);
+        var otherHead = Icon("opponent head", 70, -1);
         var number = bar.Text("number", 34, font: Theme.Title);
         number.Node.Sized(180, 46);
         var health = bar.Add(new HealthBar
@@ -77,9 +78,12 @@ public class HealthBar : Component
         {
             var width = inside.Area!.Width;
             border.Active = share * width > Rounding && (1 - share) * width > Rounding;
-            heads.Area!.Position = new(Math.Clamp(share * width, HeadsMargin, width - HeadsMargin) - 5, 0);
+            var middle = Math.Clamp(share * width, HeadsMargin, width - HeadsMargin);
+            heads.Area!.Position = new(middle - 5, 0);
             health.ColourNumber(share);
-            var isRight = share < LosingThreshold != inside.LocalScale.X < 0;
+            var isLosing = share < LosingThreshold;
+            var isMirrored = inside.LocalScale.X < 0;
+            var isRight = isLosing != isMirrored;
             if (isRight) number.Node.Right(NumberInset);
             else number.Node.Left(NumberInset);
             number.Align = isRight ? Align.Right : Align.Left;
@@ -100,9 +104,12 @@ public class HealthBar : Component
     public void ApplySkin(string atlas)
     {
         var pictures = Atlas.Get(atlas);
-        var (border, split) = (iconSlider.Handle!, pictures["health-split"]);
-        (Get<Image>()!.Sprite, tinted) = (pictures["health"], pictures["health-fill"]);
-        (myHealthImage.Sprite, opHealthImage.Sprite) = (pictures["health-player"], pictures["health-opponent"]);
+        var border = iconSlider.Handle!;
+        var split = pictures["health-split"];
+        Get<Image>()!.Sprite = pictures["health"];
+        tinted = pictures["health-fill"];
+        myHealthImage.Sprite = pictures["health-player"];
+        opHealthImage.Sprite = pictures["health-opponent"];
         border.Sized(split.Size.X, 38).Get<Image>()!.Sprite = split;
     }
 
@@ -122,7 +129,8 @@ public class HealthBar : Component
         (this.player, this.opponent) = (player.OrNull(), opponent.OrNull());
         Colour(myHealthImage, this.player);
         Colour(opHealthImage, this.opponent);
-        if (this.player?.Record.healthBarColor is { } color && color == this.opponent?.Record.healthBarColor) opHealthImage.Color *= twin;
+        var color = this.player?.Record.healthBarColor;
+        if (color is not null && color == this.opponent?.Record.healthBarColor) opHealthImage.Color *= twin;
         ColourNumber(iconSlider.Value);
         ShowIcons();
     }
@@ -169,10 +177,17 @@ public class HealthBar : Component
     }
 
     // While the player is losing, the number is on the opponent's part, and only the colour shows whose health it is
-    void ColourNumber(float share) => (txtHealth.Color, txtHealth.Outline) = share < LosingThreshold ? (myHealthImage.Color, 4) : (Theme.Ink, 0);
+    void ColourNumber(float share)
+    {
+        var isLosing = share < LosingThreshold;
+        txtHealth.Color = isLosing ? myHealthImage.Color : Theme.Ink;
+        txtHealth.Outline = isLosing ? 4 : 0;
+    }
 
     void Colour(Image part, Character? singer)
     {
-        if (singer?.Record.healthBarColor is { } color) (part.Sprite, part.Color) = (tinted, color);
+        if (singer?.Record.healthBarColor is not { } color) return;
+        part.Sprite = tinted;
+        part.Color = color;
     }
 }

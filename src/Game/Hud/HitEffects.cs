@@ -45,7 +45,8 @@ public class HitEffects : Component
         if (++textEffectOrder >= DrawOrders.Notes) textEffectOrder = DrawOrders.Words;
         ref var lastText = ref lastTexts[(int)side];
         lastText?.HideText();
-        var page = controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : chosenTextPage;
+        var ofStage = controller.mapData.textScoreBonusEffect;
+        var page = ofStage.Length > 0 ? ofStage : chosenTextPage;
         var text = GetTextPool(page).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
         lastTexts.AsSpan().Replace(text, null); // the other side may have used this pooled effect before
         lastText = text;
@@ -66,7 +67,8 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        (chosenTextPage, chosenTouchPage) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage);
+        chosenTextPage = SelectedCosmetics.Instance.ComboTextPage;
+        chosenTouchPage = SelectedCosmetics.Instance.TouchPage;
         GetTextPool(chosenTextPage);
         GetTouchPool();
         controller.RunEventRaised += OnRunEvent;
@@ -76,18 +78,29 @@ public class HitEffects : Component
 
     protected override void OnDestroy() => controller.RunEventRaised -= OnRunEvent;
 
-    Vector2 GetTextPosition(Side side) => controller.Layout.JudgementPosition(side) + new Vector2(0, controller.mapData.HasVisibleText ? controller.Layout.JudgementShift : 0);
+    Vector2 GetTextPosition(Side side)
+    {
+        var shift = controller.mapData.HasVisibleText ? controller.Layout.JudgementShift : 0;
+        return controller.Layout.JudgementPosition(side) + new Vector2(0, shift);
+    }
 
     protected override void OnFrame()
     {
-        for (var side = 0; side < lastTexts.Length && controller.mapData.HasVisibleText; side++)
-            if (lastTexts[side] is { } text) text.Node.LocalPosition = GetTextPosition((Side)side);
+        if (controller.mapData.HasVisibleText)
+        {
+            for (var side = 0; side < lastTexts.Length; side++)
+                if (lastTexts[side] is { } text) text.Node.LocalPosition = GetTextPosition((Side)side);
+        }
         if (!controller.isPlaying || controller.CurrentRun.Course is not Lanes lanes) return;
-        var (notes, now) = (lanes.InPlay, controller.CurrentRun.Now);
+        var notes = lanes.InPlay;
+        var now = controller.CurrentRun.Now;
         for (var i = 0; i < notes.Count; i++)
         {
-            if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT } note || !controller.CurrentRun.IsJudged(note.Side)) continue;
-            var held = note.Size * (float)((now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start));
+            var note = notes[i];
+            if (note.State != NoteState.Held || note.Judgement != JudgementKind.PERFECT) continue;
+            if (!controller.CurrentRun.IsJudged(note.Side)) continue;
+            var heldShare = (now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start);
+            var held = note.Size * (float)heldShare;
             ref var splashed = ref SplashedLength(note);
             if (held < splashed + HoldSplashLength) continue;
             splashed += HoldSplashLength;
@@ -98,7 +111,8 @@ public class HitEffects : Component
     void OnRunEvent(RunEvent runEvent)
     {
         if (!controller.CurrentRun.IsJudged(runEvent.Side)) return;
-        if (runEvent.Type is RunEventType.Missed or RunEventType.WrongTap) lastTexts[(int)runEvent.Side]?.HideText(); // no praise after a miss
+        var isMiss = runEvent.Type is RunEventType.Missed or RunEventType.WrongTap;
+        if (isMiss) lastTexts[(int)runEvent.Side]?.HideText(); // no praise after a miss
         if (runEvent is not { Type: RunEventType.Hit, Note: { } note }) return;
         SplashedLength(note) = 0;
         Span<char> late = stackalloc char[24];
@@ -115,19 +129,20 @@ public class HitEffects : Component
 
     GameObjectPool GetTextPool(string page)
     {
-        if (!textPools.TryGetValue(page, out var written)) textPools[page] = written = CreatePool(page, (node, art) => TextScoreBonusEffect.Build(node, art));
-        return written;
+        if (textPools.TryGetValue(page, out var written)) return written;
+        return textPools[page] = CreatePool(page, (node, art) => TextScoreBonusEffect.Build(node, art));
     }
 
     /// <summary>Returns the splashes that the player has chosen, or else those of the visible stage or of the song.</summary>
     GameObjectPool GetTouchPool()
     {
         var stage = controller.mapData;
-        var ofStage = stage.ShownRecord.touchEffect.Length > 0 ? stage.ShownRecord.touchEffect : stage.Record.touchEffect;
+        var ofStage = stage.ShownRecord.touchEffect;
+        if (ofStage.Length == 0) ofStage = stage.Record.touchEffect;
         var page = ofStage.Length > 0 && chosenTouchPage == SelectedCosmetics.DefaultPage ? ofStage : chosenTouchPage;
-        if (!touchPools.TryGetValue(page, out var splashing))
-            touchPools[page] = splashing = CreatePool(page, (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
-        return splashing;
+        if (touchPools.TryGetValue(page, out var splashing)) return splashing;
+        return touchPools[page] = CreatePool(page,
+            (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
     }
 
     void Splash(Note note) =>

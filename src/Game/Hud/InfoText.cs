@@ -4,7 +4,8 @@ using Hitline.Engine;
 namespace Hitline.Game.Hud;
 
 /// <summary>The values of a run that the HUD shows as text.</summary>
-public readonly record struct RunInfo(int Score, int Misses, float Accuracy, string Singer, string Song, float Speed, string Rating);
+public readonly record struct RunInfo(
+    int Score, int Misses, float Accuracy, string Singer, string Song, float Speed, string Rating);
 
 /// <summary>
 /// Writes the values of a run into a translated text with numbered placeholders, like <c>Score:{0} | Speed:x{5:0.#}</c>. The text

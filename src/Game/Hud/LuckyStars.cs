@@ -47,7 +47,8 @@ public sealed class LuckyStars : Component
         }
         shownFor += GameTime.Delta;
         picture.Sprite = Atlas.Get("run")[item.IsActivating ? "boost-star-on" : "boost-star-off"];
-        picture.Color = picture.Color with { A = item.IsActivating ? 1 : 0.75f + 0.25f * MathF.Cos(shownFor * MathF.PI) };
+        var alpha = item.IsActivating ? 1 : 0.75f + 0.25f * MathF.Cos(shownFor * MathF.PI);
+        picture.Color = picture.Color with { A = alpha };
         star.LocalScale = new(item.IsActivating ? Pulse(shownFor) : 1);
         hand.LocalPosition = hand.LocalPosition with { Y = -90 - 14 * MathF.Cos(shownFor * MathF.PI / 0.3f) };
     }
@@ -60,11 +61,14 @@ public sealed class LuckyStars : Component
         if (hasRoom != isNeeded)
         {
             hasRoom = isNeeded;
+            var change = isNeeded ? -Room : Room;
             foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
-                bar.Sized(bar.Area!.Size.X + (isNeeded ? -Room : Room) / bar.LocalScale.X, bar.Area.Size.Y);
+                bar.Sized(bar.Area!.Size.X + change / bar.LocalScale.X, bar.Area.Size.Y);
             ui.healthBar.Refresh();
         }
         var health = ui.healthBar.Node;
-        Node.Position = health.ToWorld(new(health.Area!.Right + (Room / 2 + 10) / health.LocalScale.X, (health.Area.Top + health.Area.Bottom) / 2 - 16));
+        var x = health.Area!.Right + (Room / 2 + 10) / health.LocalScale.X;
+        var y = (health.Area.Top + health.Area.Bottom) / 2 - 16;
+        Node.Position = health.ToWorld(new(x, y));
     }
 }

@@ -35,14 +35,19 @@ public sealed class MusicTimeBar : Component
         wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
         var left = bar.Text("left", 32, Theme.Cream, Align.Right);
         left.Node.Sized(140, 44).Right(0);
-        (left.Text, left.Outline, left.OutlineColor) = ("0:00", 3, Theme.Deep); // readable in front of the stage
+        left.Text = "0:00";
+        left.Outline = 3; // readable in front of the stage
+        left.OutlineColor = Theme.Deep;
         MusicTimeBar time = null!;
         var skip = bar.IconButton("skip", "dusk", 84, () => time.OnBtnSkipTimeClick());
         skip.Node.Right(0, -80).Active = false;
         time = bar.Add(new MusicTimeBar
         {
-            wings = wings, knob = knob.Box("knob").Center().Add<Image>(),
-            sliderTime = groove.Add(new Slider { Bar = fill, Handle = knob, Interactable = false }), txtTimeLeft = left, buttonSkipTime = skip,
+            wings = wings,
+            knob = knob.Box("knob").Center().Add<Image>(),
+            sliderTime = groove.Add(new Slider { Bar = fill, Handle = knob, Interactable = false }),
+            txtTimeLeft = left,
+            buttonSkipTime = skip,
         });
         time.ApplySkin(atlas);
         return time;
@@ -52,7 +57,8 @@ public sealed class MusicTimeBar : Component
     public void ApplySkin(string atlas)
     {
         var pictures = Atlas.Get(atlas);
-        (sliderTime.Get<Image>()!.Sprite, sliderTime.Bar!.Sprite) = (pictures["time"], pictures["time-fill"]);
+        sliderTime.Get<Image>()!.Sprite = pictures["time"];
+        sliderTime.Bar!.Sprite = pictures["time-fill"];
         Show(knob, "time-knob");
         wings.Enabled = pictures.Has("time-wings");
         if (wings.Enabled) Show(wings, "time-wings");
@@ -71,8 +77,9 @@ public sealed class MusicTimeBar : Component
 
     protected override void OnFrame()
     {
+        if (GameController.THIS is not { } run) return;
         // Until the song begins, its whole length is shown as left
-        if (GameController.THIS is { } run && (run.isPlaying || secondsLeft < 0)) Show(run.musicController.GetCurrentTimePlay(), run.Clock.Range);
+        if (run.isPlaying || secondsLeft < 0) Show(run.musicController.GetCurrentTimePlay(), run.Clock.Range);
     }
 
     /// <param name="now">Position in the music, in seconds.</param>

@@ -41,7 +41,8 @@ public sealed class PauseGameUI : Component
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
         pause.choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, cellGap: 14) : panel;
-        pause.restart = pause.AddChoice(LevelController.ins.CanReplayWeek ? "Restart week" : "Restart", "replay", pause.OnBtnReplayClick);
+        var restart = LevelController.ins.CanReplayWeek ? "Restart week" : "Restart";
+        pause.restart = pause.AddChoice(restart, "replay", pause.OnBtnReplayClick);
         pause.AddChoice("Settings", "settings", settings.Show);
         pause.leave = pause.AddChoice("Leave song", "exit", pause.Exit);
         settings.Closed += pause.ShowSong; // the language may have changed
@@ -53,7 +54,8 @@ public sealed class PauseGameUI : Component
     {
         var button = choices.Button(english, "sand", click);
         button.Node.Tall(124);
-        var row = button.Content!.Box("row").Stretch(left: Screen.Landscape ? 24 : 40, right: 16).Row(gap: Screen.Landscape ? 20 : 40);
+        var (margin, gap) = Screen.Landscape ? (24, 20) : (40, 40);
+        var row = button.Content!.Box("row").Stretch(left: margin, right: 16).Row(gap: gap);
         row.Icon(icon, 56, Theme.Ink);
         return row.Caption(english, 42);
     }
@@ -90,7 +92,8 @@ public sealed class PauseGameUI : Component
             ui.Leave(again: true);
             return;
         }
-        popup.Show("Restart week", "Go back to the week’s first song? Your story score will reset to zero.", closeWhenTouchOut: true,
+        popup.Show("Restart week", "Go back to the week’s first song? Your story score will reset to zero.",
+            closeWhenTouchOut: true,
             new Choice("Restart", () =>
             {
                 popup.Hide();
@@ -113,7 +116,8 @@ public sealed class PauseGameUI : Component
     void ShowTime(GameController run)
     {
         var (start, end) = run.Clock.Range;
-        var (played, length) = (Math.Clamp(run.musicController.GetCurrentTimePlay() - start, 0, end - start), end - start);
+        var length = end - start;
+        var played = Math.Clamp(run.musicController.GetCurrentTimePlay() - start, 0, length);
         progress.Fill = length > 0 ? (float)(played / length) : 0;
         time.Text = $"{Minutes(played)} / {Minutes(length)}";
 

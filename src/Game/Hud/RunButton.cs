@@ -32,7 +32,9 @@ public sealed class RunButton : Button
     {
         if (controller.IsOver || controller.gameState == GameState.PAUSE) return;
         foreach (var touch in Input.TouchEvents)
-            if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position) && UIInput.IsReachable(this))
-                controller.InvokeAtTouch(Press, touch);
+        {
+            if (touch.Phase != TouchPhase.Began || touch.IsKey) continue;
+            if (Node.MakeArea().Contains(touch.Position) && UIInput.IsReachable(this)) controller.InvokeAtTouch(Press, touch);
+        }
     }
 }

@@ -20,11 +20,14 @@ public sealed class SkillItemController : Component
     /// <summary>Adds a row with the buttons of all skills that the player's singer has.</summary>
     public static void PlaceAll(GameUI ui)
     {
-        var (skills, help) = (ui.controller.PowerUps.Skills, ui.controller.PowerUps);
+        var help = ui.controller.PowerUps;
+        var skills = help.Skills;
         if (skills.Count == 0) return;
         // The buttons are on the left if the centre is taken: in a tutorial by the skip button, and with rising notes by the
         // judgement words. Below a goal they stay in the centre, as on the left they would cover the singer's face
-        var isAside = Screen.Landscape || ui.controller.Setup.HasLesson || (ui.controller.Layout.HasRisingNotes && ui.underBars.Children.Count == 0);
+        var isAside = Screen.Landscape
+            || ui.controller.Setup.HasLesson
+            || (ui.controller.Layout.HasRisingNotes && ui.underBars.Children.Count == 0);
         var row = ui.underBars.Box("skills").Row(gap: 24, align: isAside ? 0 : 0.5f, minHeight: Size);
         foreach (var skill in skills) Build(row, ui, skill, () => help.Use(skill));
     }
@@ -43,7 +46,9 @@ public sealed class SkillItemController : Component
         node.Add(new RunButton { controller = ui.controller, Click = use });
         node.Add(new SkillItemController
         {
-            skill = skill, countDown = seconds, imgRefill = cover.Add(new Image { Sprite = pictures["skill-cover"], Fill = 0 }),
+            skill = skill,
+            countDown = seconds,
+            imgRefill = cover.Add(new Image { Sprite = pictures["skill-cover"], Fill = 0 }),
         });
     }
 

@@ -30,7 +30,8 @@ public sealed class TextScoreBonusEffect : PoolItem
     Vector2 ratingPlace, comboPlace;
 
     /// <summary>Colours of the plain text, by judgement.</summary>
-    public Color colorEffectPerfect = Color.White, colorEffectGood = Color.White, colorEffectCool = Color.White, colorEffectBad = Color.White;
+    public Color colorEffectPerfect = Color.White, colorEffectGood = Color.White,
+        colorEffectCool = Color.White, colorEffectBad = Color.White;
 
     /// <summary>Everything that fades together; null for plain text.</summary>
     public Fader? container;
@@ -66,7 +67,10 @@ public sealed class TextScoreBonusEffect : PoolItem
             numSprites = [.. Enumerable.Range(0, 4).Select(i => new Node($"digit {i}", combo).Add<SpriteView>())],
             numSpritesSource = [.. Enumerable.Range(0, 10).Select(digit => pictures[$"digit-{digit}"])],
             // Has an outline, as it can be in front of the stage
-            mainText = text.Add(new Label(Theme.Text, 46) { Color = Theme.Mist, Align = Align.Center, Outline = 5, OutlineColor = Theme.Deep }),
+            mainText = text.Add(new Label(Theme.Text, 46)
+            {
+                Color = Theme.Mist, Align = Align.Center, Outline = 5, OutlineColor = Theme.Deep,
+            }),
         });
         container.Active = false;
     }
@@ -95,7 +99,9 @@ public sealed class TextScoreBonusEffect : PoolItem
 
     protected override void OnCreate()
     {
-        if (container is not null) (ratingPlace, comboPlace) = (ratingContainer.LocalPosition, comboContainer.LocalPosition);
+        if (container is null) return;
+        ratingPlace = ratingContainer.LocalPosition;
+        comboPlace = comboContainer.LocalPosition;
     }
 
     protected override void OnFrame()
@@ -147,7 +153,9 @@ public sealed class TextScoreBonusEffect : PoolItem
     void SetDigit(int place, int digit, int order)
     {
         var view = numSprites[place];
-        (view.Sprite, view.Order, view.Node.Active) = (numSpritesSource[digit], order, true);
+        view.Sprite = numSpritesSource[digit];
+        view.Order = order;
+        view.Node.Active = true;
     }
 
     void CenterDigits(int count)
@@ -173,7 +181,9 @@ public sealed class TextScoreBonusEffect : PoolItem
             mainText.Color = mainText.Color.Fade(1 - Progress(SimpleFadeFrom, Lifetime));
             return;
         }
-        var pop = age < PopTime ? 0.7f + 0.38f * Progress(0, PopTime * 0.7f) - 0.08f * Progress(PopTime * 0.7f, PopTime) : 1;
+        var pop = age < PopTime
+            ? 0.7f + 0.38f * Progress(0, PopTime * 0.7f) - 0.08f * Progress(PopTime * 0.7f, PopTime)
+            : 1;
         ratingContainer.LocalScale = new(pop);
         var sinking = 0.1f * Progress(0.5f, 0.8f);
         ratingContainer.LocalPosition = ratingPlace + new Vector2(0, 0.3f * Progress(0, 0.5f) - sinking);
@@ -195,7 +205,8 @@ public sealed class TextScoreBonusEffect : PoolItem
     void ResetPositions()
     {
         if (container is null) return;
-        (ratingContainer.LocalPosition, comboContainer.LocalPosition) = (ratingPlace, comboPlace);
+        ratingContainer.LocalPosition = ratingPlace;
+        comboContainer.LocalPosition = comboPlace;
         container.Color = Color.White;
     }
 }

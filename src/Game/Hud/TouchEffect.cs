@@ -25,14 +25,20 @@ public sealed class TouchEffect : PoolItem
     /// <summary>Builds an effect with the splash of an atlas, in the colours of the notes.</summary>
     public static void Build(Node node, string atlas, NoteSkin notes)
     {
-        var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
+        var drop = new SparkStyle(Atlas.Get("run")["drop"])
         {
-            Count = (int)(10 * SettingController.EffectsShare), Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
-        })
-        { Order = DrawOrders.Splashes + 1 });
+            Count = (int)(10 * SettingController.EffectsShare),
+            Life = (0.25f, 0.45f),
+            Speed = (2.5f, 4.5f),
+            Direction = (20, 160),
+            Gravity = -9,
+            Size = (0.7f, 0.2f),
+        };
         node.Add(new TouchEffect
         {
-            time = 0.5f, particle = drops, colorLane = [.. notes.Lanes.Select(lane => lane.Glow)],
+            time = 0.5f,
+            particle = node.Add(new Sparks(drop) { Order = DrawOrders.Splashes + 1 }),
+            colorLane = [.. notes.Lanes.Select(lane => lane.Glow)],
             listTrigger = [.. notes.Lanes.Select(lane => Splash.Add(node, Atlas.Get(atlas), lane.Glow))],
         });
     }
@@ -46,7 +52,8 @@ public sealed class TouchEffect : PoolItem
             SetColorId(colorId);
             Get<Sparks>()?.Play();
         }
-        var trigger = listTrigger.Length == 2 * BoxBaseData.Lanes ? colorId + BoxBaseData.Lanes * Dice.Shared.Int(0, 2) : colorId;
+        var hasTwoPerLane = listTrigger.Length == 2 * BoxBaseData.Lanes;
+        var trigger = hasTwoPerLane ? colorId + BoxBaseData.Lanes * Dice.Shared.Int(0, 2) : colorId;
         if (trigger < listTrigger.Length) listTrigger[trigger].Trigger();
     }
 
@@ -63,8 +70,9 @@ public sealed class TouchEffect : PoolItem
 
     protected override void OnFrame()
     {
-        if (left <= 0 || (left -= GameTime.Delta) > 0) return;
-        pool?.Release(Node, active: false);
+        if (left <= 0) return;
+        left -= GameTime.Delta;
+        if (left <= 0) pool?.Release(Node, active: false);
     }
 }
 
@@ -80,9 +88,11 @@ sealed class Splash : DoTrigger
     public static Splash Add(Node parent, Atlas page, Color color)
     {
         var node = new Node("splash", parent);
-        return node.Add(new Splash { color = color, view = Picture(node, "splash"), light = Picture(new("light", node), "splash-light") });
+        var light = new Node("light", node);
+        return node.Add(new Splash { color = color, view = Picture(node, "splash"), light = Picture(light, "splash-light") });
 
-        SpriteView Picture(Node place, string name) => place.Add(new SpriteView { Sprite = page[name], Order = DrawOrders.Splashes, Color = Color.Clear });
+        SpriteView Picture(Node place, string name) =>
+            place.Add(new SpriteView { Sprite = page[name], Order = DrawOrders.Splashes, Color = Color.Clear });
     }
 
     public override void Trigger()
@@ -104,6 +114,7 @@ sealed class Splash : DoTrigger
     {
         var share = Math.Min(1, age / Seconds);
         Node.LocalScale = new(0.6f + 0.5f * Ease.OutQuad.At(share));
-        (view.Color, light.Color) = (color.Fade(1 - share), Color.White.Fade(1 - share));
+        view.Color = color.Fade(1 - share);
+        light.Color = Color.White.Fade(1 - share);
     }
 }

@@ -35,6 +35,12 @@ public static class TwoPlayerHud
         return ui;
     }
 
-    static void Dim(Node parent, string name, Color color, int side) =>
-        new Node(name, parent) { LocalPosition = new(0, 3 * side) }.Add(new SpriteView { Sprite = Sprite.White, Size = new(6, 6), Color = color.Fade(Dimness), Order = DrawOrders.Lanes - 1 });
+    static void Dim(Node parent, string name, Color color, int side)
+    {
+        var half = new Node(name, parent) { LocalPosition = new(0, 3 * side) };
+        half.Add(new SpriteView
+        {
+            Sprite = Sprite.White, Size = new(6, 6), Color = color.Fade(Dimness), Order = DrawOrders.Lanes - 1,
+        });
+    }
 }

@@ -80,6 +80,7 @@ public sealed class TwoRumblerHealthBar : Component
     void Turn()
     {
         isTurned = !isTurned;
-        (upper.Node.LocalRotation, upper.Alignment) = isTurned ? (180, 0) : (0, 1);
+        upper.Node.LocalRotation = isTurned ? 180 : 0;
+        upper.Alignment = isTurned ? 0 : 1;
     }
 }

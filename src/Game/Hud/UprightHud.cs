@@ -20,7 +20,8 @@ public static class UprightHud
         var skin = cosmetics.HealthBarPage;
 
         var info = screen.Text("info", 30, Theme.Cream); // small enough for every language, so that its size never changes
-        (info.Outline, info.OutlineColor) = (3, Theme.Deep); // readable in front of the stage
+        info.Outline = 3; // readable in front of the stage
+        info.OutlineColor = Theme.Deep;
         info.Node.Sized(890, 118).TopLeft(36, 14);
         var healthBar = HealthBar.Build(screen, skin);
         healthBar.Node.TopLeft(36, 172);
@@ -30,12 +31,18 @@ public static class UprightHud
             part.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui = new()
         {
-            controller = controller, textInfo = info, healthBar = healthBar, HasCustomBar = skin != SelectedCosmetics.DefaultPage, timeBar = timeBar,
+            controller = controller,
+            textInfo = info,
+            healthBar = healthBar,
+            HasCustomBar = skin != SelectedCosmetics.DefaultPage,
+            timeBar = timeBar,
             fpsCounter = FpsCounter.Build(screen),
             underBars = screen.Box("under bars").TopBar(0, down: 300, margin: 36).Column(gap: 14),
             buttonPause = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open()).Node.TopRight(36, 26),
-            gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip").Node.Sized(360, 108).TopRight(36, 890),
-            gButtonSkipTutorial = scene.Canvas("lesson", PanelOrders.SkipLesson).Button("Skip tutorial", "dusk", 28, () => ui.SkipTutorial()).Node.Sized(360, 64).Top(294),
+            gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip")
+                .Node.Sized(360, 108).TopRight(36, 890),
+            gButtonSkipTutorial = scene.Canvas("lesson", PanelOrders.SkipLesson)
+                .Button("Skip tutorial", "dusk", 28, () => ui.SkipTutorial()).Node.Sized(360, 64).Top(294),
             countIn = CountIn.Build(screen, cosmetics.CountDownPage),
         };
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;

@@ -39,11 +39,16 @@ public sealed class LeaderboardItemController : Component
     /// <param name="order">The player's rank; 1 is the best.</param>
     public void Show(LeaderboardPlayer player, int order)
     {
-        var (isOwn, hasMedal) = (player.IsMainPlayer, order <= medals.Length);
+        var isOwn = player.IsMainPlayer;
+        var hasMedal = order <= medals.Length;
         background.Color = isOwn ? Theme.Leaf : Color.White;
         medal.Node.Active = hasMedal;
-        if (hasMedal) medal.Color = medals[order - 1];
-        txtOrder.Color = hasMedal ? Theme.Ink : isOwn ? Theme.Cream : Theme.Muted;
+        if (hasMedal)
+        {
+            medal.Color = medals[order - 1];
+            txtOrder.Color = Theme.Ink;
+        }
+        else txtOrder.Color = isOwn ? Theme.Cream : Theme.Muted;
         txtPlayerName.Color = textPlayerScore.Color = isOwn ? Theme.Cream : Theme.Ink;
         txtOrder.SetText($"{order}");
         txtPlayerName.Text = TextFormat.SanitizeName(player.Name);

@@ -21,7 +21,8 @@ public sealed class PlayerList : Component, IListSource
         var content = window.Box("content").TopBar(0, margin: Margin);
         window.Add<ClipMask>();
         var list = window.Add(new PlayerList { template = LeaderboardItemController.Build() });
-        list.scroller = window.Add(new ListScroller { View = window.Add(new ScrollView { Content = content }), Source = list, Gap = Gap, Margin = Gap });
+        var view = window.Add(new ScrollView { Content = content });
+        list.scroller = window.Add(new ListScroller { View = view, Source = list, Gap = Gap, Margin = Gap });
         list.empty = window.Paragraph("Nobody has sung here yet.", 42, Theme.Cream, Align.Center).Node.Sized(800, 240).Top(160);
         list.waiting = window.Box("waiting").Sized(120, 120).Top(200);
         list.waiting.Icon("spinner", 120, Theme.Cream).Center().Add<Spinner>();

@@ -40,7 +40,8 @@ public sealed class PlayerNamePopup : Component
 
     public void SaveName()
     {
-        if (nameField.Text.Trim() is { Length: > 0 } name) PlayerDataStore.PlayerName.Value = name;
+        var name = nameField.Text.Trim();
+        if (name.Length > 0) PlayerDataStore.PlayerName.Value = name;
         else PlayerDataStore.PlayerName.Reset();
         GameModeLeaderboard.Of(GameMode.StoryMode).PostAgain();
         Hide();

@@ -21,7 +21,11 @@ public sealed class SongLeaderboardController : Component
         LeaderboardClient.HasSongBoards && song.week > 0 && mode is (GameMode.FreePlay or GameMode.StoryMode);
 
     /// <summary>Opens the leaderboard of a song over the current scene.</summary>
-    public static void Open(Song song) => (Scenes.Root.Find<SongLeaderboardController>(withHidden: true) ?? Place(Scenes.Root)).Show(song);
+    public static void Open(Song song)
+    {
+        var board = Scenes.Root.Find<SongLeaderboardController>(withHidden: true) ?? Place(Scenes.Root);
+        board.Show(song);
+    }
 
     static SongLeaderboardController Place(Node scene)
     {
@@ -60,7 +64,17 @@ public sealed class SongLeaderboardController : Component
             return;
         }
         list.ShowWaiting();
-        SongLeaderboard.GetTopPlayers(song, players => { if (IsAwaited()) list.Show(players); }, () => { if (IsAwaited()) list.ShowFailure(); });
+        SongLeaderboard.GetTopPlayers(song, ShowPlayers, ShowFailure);
+
+        void ShowPlayers(IReadOnlyList<LeaderboardPlayer> players)
+        {
+            if (IsAwaited()) list.Show(players);
+        }
+
+        void ShowFailure()
+        {
+            if (IsAwaited()) list.ShowFailure();
+        }
 
         // The player may have closed the leaderboard by now, or opened that of another song
         bool IsAwaited() => IsActive && currentSong == song;

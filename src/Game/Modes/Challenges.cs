@@ -12,7 +12,10 @@ static class Challenges
 {
     public static readonly PlayMode Mode = new(GameMode.Challenge)
     {
-        Button = new("Challenges", "challenges", "Challenge", RemoteFeature.CHALLENGE_MODE) { Teaser = "Hard mode with multi target, dare you to play." },
+        Button = new("Challenges", "challenges", "Challenge", RemoteFeature.CHALLENGE_MODE)
+        {
+            Teaser = "Hard mode with multi target, dare you to play.",
+        },
         Screen = ChallengeController.Build,
         Hud = (scene, controller) =>
         {

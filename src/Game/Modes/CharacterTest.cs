@@ -15,21 +15,29 @@ static class CharacterTest
 {
     public static readonly PlayMode Mode = new(GameMode.CharacterTest)
     {
-        Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE) { Teaser = "Play test your character" }, Screen = ListCharacterController.Build,
-        Hud = PlaceHud, Pieces = () => new() { Layout = new SoloLayout(), Loader = new VoiceLoader(), Script = new SoloScript() },
+        Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE)
+        {
+            Teaser = "Play test your character",
+        },
+        Screen = ListCharacterController.Build,
+        Hud = PlaceHud,
+        Pieces = () => new() { Layout = new SoloLayout(), Loader = new VoiceLoader(), Script = new SoloScript() },
     };
 
     public static readonly PlayMode ModeV2 = new(GameMode.CharacterTestV2)
     {
         Button = new("Character test 2", "character-test-2", "CharacterTestV2", RemoteFeature.CHARACTER_TEST_MODE2),
-        List = scene => FreePlayController.BuildScene(scene, "Character test 2", GameMode.CharacterTestV2, new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
-        Hud = PlaceHud, Pieces = () => new() { Layout = new SoloLayout(), Script = new VocalsScript() },
+        List = scene => FreePlayController.BuildScene(scene, "Character test 2", GameMode.CharacterTestV2,
+            new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
+        Hud = PlaceHud,
+        Pieces = () => new() { Layout = new SoloLayout(), Script = new VocalsScript() },
     };
 
     static GameUI PlaceHud(Node scene, GameController controller)
     {
         var ui = UprightHud.Place(scene, controller);
-        (ui.InfoFormat, ui.HasBars) = ("{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}", false);
+        ui.InfoFormat = "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}";
+        ui.HasBars = false;
         ui.ShowHint("Tap anywhere. The next note is yours.");
         return ui;
     }

@@ -20,7 +20,8 @@ static class FoodCart
 {
     public static readonly PlayMode Mode = new(GameMode.Food)
     {
-        Button = new("Food cart", "food", "Food Mode", RemoteFeature.FOOD_MODE), Scene = FoodGameController.Build,
+        Button = new("Food cart", "food", "Food Mode", RemoteFeature.FOOD_MODE),
+        Scene = FoodGameController.Build,
     };
 }
 
@@ -49,7 +50,8 @@ public sealed class FoodGameController : SceneController
         var level = LevelController.ins;
         level.ReplaySong();
         var game = new FoodGameController();
-        game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable(level.Choice)));
+        var healthFactor = BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable(level.Choice));
+        game.Table = new(Plates, level.songData.listSongOffline, game.dice, healthFactor);
         game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.AskToLeave);
         game.plates = [.. game.Table.disks.Select((disk, number) => DiskView.Build(scene, disk, number))];
         game.screen.Beat.AddRange(game.plates.Select(plate => plate.Node));
@@ -70,16 +72,30 @@ public sealed class FoodGameController : SceneController
 
     void AskToLeave()
     {
-        if (!Table.HasBegun) GoToHome();
-        else CommonPopup.ins!.Show("Leave the cart?", "The next visit begins hungry again.", closeWhenTouchOut: true,
-            new Choice("Yes", GoToHome, IsDestructive: true), new Choice("No", CommonPopup.ins.Hide));
+        if (!Table.HasBegun)
+        {
+            GoToHome();
+            return;
+        }
+        CommonPopup.ins!.Show("Leave the cart?", "The next visit begins hungry again.", closeWhenTouchOut: true,
+            new Choice("Yes", GoToHome, IsDestructive: true),
+            new Choice("No", CommonPopup.ins.Hide));
     }
 
     /// <summary>Leaves the cart. Players who have eaten something see the result first.</summary>
     public void GoToHome()
     {
-        if (Table.totalDisk > 0) DataTransaction.Instance = DataTransaction.Instance with { gameResult = Table.IsFull ? RunResult.WIN : RunResult.LOSE, totalDisk = Table.totalDisk };
-        LoadScene(Table.totalDisk > 0 ? SceneNames.SCENE_FOOD_GAME_RESULT : SceneNames.SCENE_MODE_SELECT);
+        if (Table.totalDisk == 0)
+        {
+            LoadScene(SceneNames.SCENE_MODE_SELECT);
+            return;
+        }
+        DataTransaction.Instance = DataTransaction.Instance with
+        {
+            gameResult = Table.IsFull ? RunResult.WIN : RunResult.LOSE,
+            totalDisk = Table.totalDisk,
+        };
+        LoadScene(SceneNames.SCENE_FOOD_GAME_RESULT);
     }
 
     IEnumerator EnterTask()
@@ -144,7 +160,13 @@ public sealed class FoodGameController : SceneController
         RunScene.Place(song, FoodCart.Mode with
         {
             Hud = CartHud.Place,
-            Pieces = () => new() { Loader = new CartLoader(Table, plate.Place), Script = new CartScript(), StageAnimations = new CartAnimations(), Ending = new CartEnding(Table, FinishRun, GoToHome) },
+            Pieces = () => new()
+            {
+                Loader = new CartLoader(Table, plate.Place),
+                Script = new CartScript(),
+                StageAnimations = new CartAnimations(),
+                Ending = new CartEnding(Table, FinishRun, GoToHome),
+            },
         });
         screen.Node.Active = false;
         song.SetParent(Node);
@@ -154,7 +176,8 @@ public sealed class FoodGameController : SceneController
     void FinishRun(GameController run)
     {
         var plate = PlateOf(Table.currentDisk!);
-        Table.Serve(dishes.GetFood(run.mapData.opPlayer?.Record.healthBarColor, dice, run.Setup.Stage.dish), run.GetSpeedRate());
+        var food = dishes.GetFood(run.mapData.opPlayer?.Record.healthBarColor, dice, run.Setup.Stage.dish);
+        Table.Serve(food, run.GetSpeedRate());
         song!.Destroy();
         screen.Node.Active = true;
         plate.ShowFood();

@@ -19,7 +19,10 @@ static class Landscape
         Screen = screen =>
         {
             SelectTapAreaControlMode? layouts = null;
-            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { BeforePlay = (song, start) => layouts!.Show(start, song.IsNoteUp) });
+            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new()
+            {
+                BeforePlay = (song, start) => layouts!.Show(start, song.IsNoteUp),
+            });
             layouts = SelectTapAreaControlMode.Place(screen);
         },
         Hud = WideHud.Place,
@@ -28,10 +31,16 @@ static class Landscape
 
     public static readonly PlayMode Rising = new(GameMode.FreePlayNoteUpLandscape)
     {
-        ScreenOwner = GameMode.FreePlayLandscape, Hud = WideHud.Place, Pieces = () => Pieces(rises: true),
+        ScreenOwner = GameMode.FreePlayLandscape,
+        Hud = WideHud.Place,
+        Pieces = () => Pieces(rises: true),
     };
 
-    static RunPieces Pieces(bool rises) => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode) { HasRisingNotes = rises }, Script = new ScriptedStage() };
+    static RunPieces Pieces(bool rises) => new()
+    {
+        Layout = new WideLayout(LevelController.ins.tapAreaControlMode) { HasRisingNotes = rises },
+        Script = new ScriptedStage(),
+    };
 }
 
 /// <summary>
@@ -43,12 +52,18 @@ sealed class WideLayout(int arrangement) : Layout
     const int TwoThumbs = 2, FullWidth = 3;
     const float LaneWidth = Field.PortraitLaneWidth;
 
-    static readonly float[] left = [-5.45f, -4.05f, -2.65f, -1.25f], right = [1.25f, 2.65f, 4.05f, 5.45f], edges = [-7, -5.6f, 5.6f, 7];
+    static readonly float[] left = [-5.45f, -4.05f, -2.65f, -1.25f], right = [1.25f, 2.65f, 4.05f, 5.45f];
+    static readonly float[] edges = [-7, -5.6f, 5.6f, 7];
 
     readonly float quarter = View.Field.HalfHeight * Engine.Screen.Width / Engine.Screen.Height / 2;
 
     public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
-    public override Vector2 JudgementPosition(Side side) => base.JudgementPosition(side) with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
+
+    public override Vector2 JudgementPosition(Side side)
+    {
+        var isInMiddle = arrangement is TwoThumbs or FullWidth;
+        return base.JudgementPosition(side) with { X = isInMiddle ? 0 : (right[1] + right[2]) / 2 };
+    }
 
     // Any higher, the words would cover the singer's face
     public override float JudgementShift => HasRisingNotes && JudgementPosition(Side.Player).X > 0 ? 1.35f : base.JudgementShift;
@@ -79,6 +94,8 @@ sealed class WideLayout(int arrangement) : Layout
         var (side, x, presses) = base.ResolveTouch(at);
         var field = FieldOf(side);
         var lane = field.LaneX[field.LaneAt(x)];
-        return arrangement == FullWidth ? (side, lane, true) : (side, x, presses && Math.Abs(lane - x) <= LaneWidth / 2);
+        if (arrangement == FullWidth) return (side, lane, true);
+        var isOnLane = Math.Abs(lane - x) <= LaneWidth / 2;
+        return (side, x, presses && isOnLane);
     }
 }

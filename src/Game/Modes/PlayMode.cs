@@ -58,15 +58,24 @@ public sealed record PlayMode(GameMode Id)
     public bool IsInHub => EntryScene == SceneNames.SCENE_MODE_SELECT;
 
     /// <summary>Whether the hub offers the mode: it has a button that no setting hides.</summary>
-    public bool IsOffered => Button is { } button && (button.Switch is not { } feature || RemoteConfig.Has(feature));
+    public bool IsOffered => Button is not null && (Button.Switch is null || RemoteConfig.Has(Button.Switch.Value));
 
     /// <summary>Whether the player hasn't unlocked the mode in the story yet.</summary>
     public bool IsLocked => !LevelController.ins.IsModeOpen(Mode);
 
     /// <summary>Tells the player how to unlock the mode.</summary>
-    public string UnlockHint => string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(Button is { Teaser: { Length: > 0 } teaser }
-        ? $"Clear {{0}} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{teaser}</color>"
-        : "Clear {0} in STORY MODE to unlock this mode"), LevelController.ins.WeekName(LevelController.ins.GetUnlockWeek(Mode)));
+    public string UnlockHint
+    {
+        get
+        {
+            var teaser = Button?.Teaser ?? "";
+            var hint = TextTranslator.Translate(teaser.Length > 0
+                ? $"Clear {{0}} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{teaser}</color>"
+                : "Clear {0} in STORY MODE to unlock this mode");
+            var week = LevelController.ins.WeekName(LevelController.ins.GetUnlockWeek(Mode));
+            return string.Format(CultureInfo.InvariantCulture, hint, week);
+        }
+    }
 
     public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
 
@@ -81,7 +90,8 @@ public sealed record PlayMode(GameMode Id)
             var mode = All.Find(mode => mode.Id == level.gameMode && mode.Id != GameMode.Challenge && mode.Mode.Scene == scene)
                 ?? All.Find(mode => mode.Mode.Scene == scene || mode.Mode.ChallengeScene == scene)!;
             level.SetGameMode(mode.Mode.Scene == scene ? mode.Id : GameMode.Challenge);
-            level.Choose(new(level.GetCurrentSong() ?? new(), level.gameMode, level.gameDifficultMode) { gameModeChallenge = mode.Id });
+            var song = level.GetCurrentSong() ?? new();
+            level.Choose(new(song, level.gameMode, level.gameDifficultMode) { gameModeChallenge = mode.Id });
         }
         return Of(level.Choice.gameMode) ?? All.Find(mode => mode.Mode.Scene == scene)!;
     }

@@ -8,6 +8,7 @@ static class Practice
 {
     public static readonly PlayMode Mode = new(GameMode.PracticeFreePlay)
     {
-        Button = new("Practice", "practice", "PracticeFreePlay", RemoteFeature.PRACTICE_MODE_ENABLE), Screen = FreePlayController.BuildPractice,
+        Button = new("Practice", "practice", "PracticeFreePlay", RemoteFeature.PRACTICE_MODE_ENABLE),
+        Screen = FreePlayController.BuildPractice,
     };
 }

@@ -9,7 +9,12 @@ static class RisingNotes
 {
     public static readonly PlayMode Story = new(GameMode.StoryModeNoteUp)
     {
-        Button = new("Rising notes", "story-rising", "StoryModeNoteUp", RemoteFeature.NOTE_UP_MODE) { Teaser = "Music notes move from bottom to top." }, ScreenOwner = GameMode.StoryMode, Pieces = Pieces,
+        Button = new("Rising notes", "story-rising", "StoryModeNoteUp", RemoteFeature.NOTE_UP_MODE)
+        {
+            Teaser = "Music notes move from bottom to top.",
+        },
+        ScreenOwner = GameMode.StoryMode,
+        Pieces = Pieces,
     };
 
     public static readonly PlayMode FreePlay = new(GameMode.FreePlayNoteUp) { ScreenOwner = GameMode.FreePlay, Pieces = Pieces };

@@ -14,7 +14,10 @@ static class Shooting
 {
     public static readonly PlayMode Mode = new(GameMode.FreePlayShottingGame)
     {
-        Button = new("Shooting", "shooting", "FreePlayShottingGame", RemoteFeature.SHOOTING_GAME_MODE) { Teaser = "Hold and drag the Gun follow the rhythm (music)" },
+        Button = new("Shooting", "shooting", "FreePlayShottingGame", RemoteFeature.SHOOTING_GAME_MODE)
+        {
+            Teaser = "Hold and drag the Gun follow the rhythm (music)",
+        },
         List = BuildList,
         Hud = (scene, controller) =>
         {
@@ -29,6 +32,7 @@ static class Shooting
     static void BuildList(Node scene)
     {
         var songs = FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame);
-        songs.PlaceBesideSearch(songs.Node.Button("Guns", "sand", 34, SelectGunController.Place(scene).Show, "shooting").Node.Sized(270, 96));
+        var guns = songs.Node.Button("Guns", "sand", 34, SelectGunController.Place(scene).Show, "shooting");
+        songs.PlaceBesideSearch(guns.Node.Sized(270, 96));
     }
 }

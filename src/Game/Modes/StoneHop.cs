@@ -11,12 +11,19 @@ static class StoneHop
 {
     public static readonly PlayMode Mode = new(GameMode.SkywayFreePlay)
     {
-        Button = new("Stone hop", "hopping", "SkywayFreePlay", RemoteFeature.SKYWAY_MODE) { Teaser = "Hop the ball follow the music." },
+        Button = new("Stone hop", "hopping", "SkywayFreePlay", RemoteFeature.SKYWAY_MODE)
+        {
+            Teaser = "Hop the ball follow the music.",
+        },
         List = BuildList,
         Hud = StoneHopHud.Place,
         Pieces = () => new()
         {
-            Layout = new StoneHopLayout(), Feedback = new StoneHopFeedback(), Loader = new StoneHopLoader(), StageAnimations = new NoAnimations(), Script = new ScriptedStage(),
+            Layout = new StoneHopLayout(),
+            Feedback = new StoneHopFeedback(),
+            Loader = new StoneHopLoader(),
+            StageAnimations = new NoAnimations(),
+            Script = new ScriptedStage(),
         },
     };
 

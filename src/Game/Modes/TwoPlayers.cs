@@ -15,12 +15,19 @@ static class TwoPlayers
 {
     public static readonly PlayMode Mode = new(GameMode.TwoRumbler)
     {
-        Button = new("Two players", "two-players", "TwoRumbler", RemoteFeature.TWO_RUMBLER_MODE) { Teaser = "2 Player vs offline in single screen." },
+        Button = new("Two players", "two-players", "TwoRumbler", RemoteFeature.TWO_RUMBLER_MODE)
+        {
+            Teaser = "2 Player vs offline in single screen.",
+        },
         Screen = screen =>
         {
             TwoRumblerSongUIDetail? choice = null;
             // The choice of characters also decides who sings which part
-            FreePlayController.Build(screen, "Two players", GameMode.TwoRumbler, new() { BeforePlay = (song, start) => choice!.Show(song, start), Switches = () => [] });
+            FreePlayController.Build(screen, "Two players", GameMode.TwoRumbler, new()
+            {
+                BeforePlay = (song, start) => choice!.Show(song, start),
+                Switches = () => [],
+            });
             choice = TwoRumblerSongUIDetail.Place(screen);
         },
         Hud = TwoPlayerHud.Place,
@@ -50,23 +57,33 @@ sealed class SplitScreenLayout : Layout
     public override bool IsUpsideDown(Side side) => side == Upper && Level.isUpperHalfTurned;
 
     /// <summary>Combo and timing are below the word, and must not be hidden by the bar.</summary>
-    public override Vector2 JudgementPosition(Side side) => new(0, IsUpsideDown(side) ? 1.1f : side == Upper ? 1.4f : -1.1f);
+    public override Vector2 JudgementPosition(Side side)
+    {
+        if (IsUpsideDown(side)) return new(0, 1.1f);
+        return new(0, side == Upper ? 1.4f : -1.1f);
+    }
 
     /// <summary>Notes light up as soon as they come out from under the bar between the halves.</summary>
     public override float DepthBelowWater(Vector2 at) => float.PositiveInfinity;
 
     protected override float HeightOf(float chosen) => Field.HalfLineY;
 
-    protected override Field NewField(Side side, float chosen) => Field.OfHalf(HitLineY) with { LaneX = IsUpsideDown(side) ? turnedLaneX : Field.PortraitLaneX };
+    protected override Field NewField(Side side, float chosen) =>
+        Field.OfHalf(HitLineY) with { LaneX = IsUpsideDown(side) ? turnedLaneX : Field.PortraitLaneX };
 
-    protected override (Side Side, float X, bool Presses) ResolveTouch(Vector2 at) => (at.Y >= 0 == (Upper == Side.Opponent) ? Side.Opponent : Side.Player, at.X, true);
+    protected override (Side Side, float X, bool Presses) ResolveTouch(Vector2 at)
+    {
+        var lower = Upper == Side.Player ? Side.Opponent : Side.Player;
+        return (at.Y >= 0 ? Upper : lower, at.X, true);
+    }
 
     public override void Read(in Touch touch)
     {
         // Must come first, as the finger was aimed at what was visible before the half is turned
         base.Read(touch);
         if (touch.Phase != TouchPhase.Began || touch.IsMouse || touch.IsKey != Level.isUpperHalfTurned) return;
-        if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0 || !touch.IsKey && UIInput.IsCovered(touch.Position)) return;
+        if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0) return;
+        if (!touch.IsKey && UIInput.IsCovered(touch.Position)) return;
         Level.isUpperHalfTurned = !touch.IsKey;
         Rearrange(0);
     }

@@ -45,14 +45,17 @@ public sealed class GameOverBackground : Component
         Picture("spotlight", 0.14f).Top(-20, -PanelOffsetX);
         Picture("light-pool", 0.22f).Top(766, -PanelOffsetX);
         var mode = LevelController.ins.Choice.Mode;
-        var title = scenery.Headline(mode.IsPractice ? "PRACTICE MODE" : "GAME OVER", mode.IsPractice ? Theme.Brass : Theme.Coral).Top(Screen.Landscape ? 8 : 22, PanelOffsetX);
+        var (heading, color) = mode.IsPractice ? ("PRACTICE MODE", Theme.Brass) : ("GAME OVER", Theme.Coral);
+        var title = scenery.Headline(heading, color).Top(Screen.Landscape ? 8 : 22, PanelOffsetX);
         title.LocalRotation = 2;
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
         var cause = scenery.Text("cause", 38, Theme.Cream, Align.Center);
         cause.Node.Sized(888, 56).Top(Screen.Landscape ? 212 : 242, PanelOffsetX);
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
-        scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.GameOverFlow.OnBtnHomeClick(), mode.WayBack.Icon).Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX - 228);
-        scenery.Button("Play again", "dusk", 40, () => ui.GameOverFlow.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX + 228);
+        scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.GameOverFlow.OnBtnHomeClick(), mode.WayBack.Icon)
+            .Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX - 228);
+        scenery.Button("Play again", "dusk", 40, () => ui.GameOverFlow.OnBtnReplayClick(), "replay")
+            .Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX + 228);
         scenery.Active = false;
         return scenery.Add(new GameOverBackground { singer = singer, cause = cause, ui = ui });
 
@@ -75,7 +78,8 @@ public sealed class GameOverBackground : Component
         {
             AddSinger(player.Id);
             hiddenSingers.Add(player.Node);
-            hiddenSingers.AddRange(ui.controller.mapData.opPlayers.Where(other => other.Exists() && other.IsActive).Select(other => other.Node));
+            var opponents = ui.controller.mapData.opPlayers.Where(other => other.Exists() && other.IsActive);
+            hiddenSingers.AddRange(opponents.Select(other => other.Node));
             foreach (var node in hiddenSingers) node.Active = false;
         }
         Tweens.Stop(singer);
@@ -87,7 +91,8 @@ public sealed class GameOverBackground : Component
             Tweens.MoveAnchored(singer, Spot, Arrival).Then(() => arrived?.Invoke());
             return;
         }
-        (singer.Area!.Position, singer.LocalScale) = (Spot, new(SingerScale));
+        singer.Area!.Position = Spot;
+        singer.LocalScale = new(SingerScale);
         arrived?.Invoke();
     }
 
@@ -109,6 +114,7 @@ public sealed class GameOverBackground : Component
         character.SetParent(singer, keepWorldPlace: false);
         character.LocalScale *= Metrics.PixelsPerUnit;
         character.Get<Character>()!.GiveUp();
-        Tweens.Scale(character, character.LocalScale * new Vector2(1.015f, 0.965f), SighSeconds).With(Ease.InOutSine).Loop(backAndForth: true);
+        var sunken = character.LocalScale * new Vector2(1.015f, 0.965f);
+        Tweens.Scale(character, sunken, SighSeconds).With(Ease.InOutSine).Loop(backAndForth: true);
     }
 }

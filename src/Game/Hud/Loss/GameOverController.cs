@@ -32,10 +32,13 @@ public sealed class GameOverController : Component
         var next = panel.Button("Next", "main", 64, () => gameOver.OnClickNextBtn(), "next");
         next.Node.Sized(560, 176).Top(Screen.Landscape ? 560 : 1140, GameOverBackground.PanelOffsetX);
         var cause = panel.Text("cause", 38, Theme.Cream, Align.Center);
-        (cause.Outline, cause.OutlineColor) = (6, Theme.Deep);
+        cause.Outline = 6;
+        cause.OutlineColor = Theme.Deep;
         cause.Node.Sized(888, 56).Top(Screen.Landscape ? 760 : 1340, GameOverBackground.PanelOffsetX);
         panel.Active = false;
-        return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, cause = cause, sounds = panel.Add<GameOverSounds>() });
+        var sounds = panel.Add<GameOverSounds>();
+        gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, cause = cause, sounds = sounds });
+        return gameOver;
     }
 
     public void OnClickNextBtn()
@@ -57,7 +60,8 @@ public sealed class GameOverController : Component
         if (animator.Exists())
         {
             animator.Node.Active = true;
-            if (animator.StateMachine is { States: [var first, ..] }) animator.Play(first.Name);
+            var first = animator.StateMachine?.States.FirstOrDefault();
+            if (first is not null) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
             // The offer to continue opens by itself
             if (ui.controller.Ending.CanRevive) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn));

@@ -32,10 +32,12 @@ public class PreGameOverController : Component
     /// <summary>Why the run is lost, in English, with a placeholder for the number of missed notes.</summary>
     public string Cause => gameOverReason switch
     {
-        GameOverReason.MISS_NOTE when controller.CurrentRun.Tally.MissedInARow > 1 => "Your health ran out: {0} notes missed in a row",
+        GameOverReason.MISS_NOTE when controller.CurrentRun.Tally.MissedInARow > 1 =>
+            "Your health ran out: {0} notes missed in a row",
         GameOverReason.MISS_NOTE => "Your health ran out: a missed note",
         GameOverReason.WRONG_NOTE => "Your health ran out: a wrong press",
-        GameOverReason.HURT_NOTE when controller.CurrentRun.Health.Current > 0 => "Too many notes that hurt", // a stage can cap them
+        // A stage can cap the notes that hurt
+        GameOverReason.HURT_NOTE when controller.CurrentRun.Health.Current > 0 => "Too many notes that hurt",
         GameOverReason.HURT_NOTE => "Your health ran out: a note that hurts",
         GameOverReason.OP_DAMAGE => "Your health ran out: your opponent’s notes",
         _ => "Your health ran out",
@@ -48,8 +50,10 @@ public class PreGameOverController : Component
         Run(gameOverReason switch
         {
             // The pooled object may show another note by now
-            GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note => PlayMissNoteSequence(note, onFinish),
-            GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note => PlayHurtNoteSequence(note, onFinish),
+            GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note =>
+                PlayMissNoteSequence(note, onFinish),
+            GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note =>
+                PlayHurtNoteSequence(note, onFinish),
             GameOverReason.WRONG_NOTE => PlayWrongNoteSequence(onFinish),
             _ => PlayDefaultSequence(onFinish),
         });
@@ -84,7 +88,8 @@ public class PreGameOverController : Component
     protected IEnumerator PlayWrongNoteSequence(Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
-        var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PositionOf(Side.Player, wrongTouchedLane, 0) };
+        var at = controller.Layout.PositionOf(Side.Player, wrongTouchedLane, 0);
+        var note = new Node("wrong note", controller.Node) { LocalPosition = at };
         var look = NoteSkin.Chosen(controller.Setup.Stage).Lanes[wrongTouchedLane];
         note.Add(new SpriteView { Sprite = look.Head, Color = look.Tint, Order = DrawOrders.Fatal });
         yield return BlinkAway(note);
@@ -163,16 +168,19 @@ public class PreGameOverController : Component
         switch (runEvent.Type)
         {
             case RunEventType.Missed:
-                (gameOverReason, missNoteTarget) = (GameOverReason.MISS_NOTE, controller.Feedback.BoxOf(runEvent.Note!));
+                gameOverReason = GameOverReason.MISS_NOTE;
+                missNoteTarget = controller.Feedback.BoxOf(runEvent.Note!);
                 break;
             case RunEventType.TrapHit:
-                (gameOverReason, touchNoteTarget) = (GameOverReason.HURT_NOTE, controller.Feedback.BoxOf(runEvent.Note!));
+                gameOverReason = GameOverReason.HURT_NOTE;
+                touchNoteTarget = controller.Feedback.BoxOf(runEvent.Note!);
                 break;
             case RunEventType.StageChangedHealth:
                 gameOverReason = GameOverReason.NONE;
                 break;
             case RunEventType.WrongTap:
-                (gameOverReason, wrongTouchedLane) = (GameOverReason.WRONG_NOTE, runEvent.Lane);
+                gameOverReason = GameOverReason.WRONG_NOTE;
+                wrongTouchedLane = runEvent.Lane;
                 break;
         }
     }

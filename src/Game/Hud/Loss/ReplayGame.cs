@@ -22,7 +22,8 @@ public sealed class ReplayGame : Component
         !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GameLaunchCount <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
 
     /// <summary>Whether the next revival is free because the song has only just begun.</summary>
-    public static bool IsEarly(GameController run) => run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;
+    public static bool IsEarly(GameController run) =>
+        run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;
 
     /// <summary>Whether the next revival is free. At the food cart it never is.</summary>
     public static bool IsFree(GameController run) => run.Setup.Mode.Id != GameMode.Food && (IsNewPlayersFirst || IsEarly(run));
@@ -38,8 +39,10 @@ public sealed class ReplayGame : Component
         };
         var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
-        offer.btnFreeRevival = panel.Button("Continue for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
-        offer.btnRevival = panel.Button("Continue with an ad", "main", 50, () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
+        offer.btnFreeRevival = panel.Button("Continue for free", "main", 42, offer.FreeRevival, "heart")
+            .Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Continue with an ad", "main", 50,
+            () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
         if (hint.Length > 0) panel.Caption(hint, 34, Theme.Muted, Align.Center).Node.Sized(768, 60).Top(480);

@@ -13,17 +13,23 @@ sealed class SlowingMusic : Component
     public void SlowDown(SoundSource music)
     {
         source.Clip = music.Clip;
-        (source.Position, source.Volume, source.Pitch) = (music.Position + SoundSystem.Main.Output.Delay, music.Volume, music.Pitch);
+        source.Position = music.Position + SoundSystem.Main.Output.Delay;
+        source.Volume = music.Volume;
+        source.Pitch = music.Pitch;
         source.Play();
-        Tweens.Number(this, music.Pitch, SlowMotion, SlowingSeconds, static (band, speed) => band.source.Pitch = speed).InRealTime();
+        Tweens.Number(this, music.Pitch, SlowMotion, SlowingSeconds, static (band, speed) => band.source.Pitch = speed)
+            .InRealTime();
     }
 
     public void FadeOut(float seconds)
     {
         Tweens.Stop(this);
         var volume = source.Volume;
-        Tweens.Number(this, 1, 0, seconds, (band, left) => (band.source.Pitch, band.source.Volume) = (SlowMotion * left, volume * left))
-            .InRealTime().Then(Silence);
+        Tweens.Number(this, 1, 0, seconds, (band, left) =>
+        {
+            band.source.Pitch = SlowMotion * left;
+            band.source.Volume = volume * left;
+        }).InRealTime().Then(Silence);
     }
 
     protected override void OnHide() => Silence();

@@ -53,11 +53,16 @@ public sealed class ChallengeAchievementDetail : Component
         words.TextBlock("singer", goal.Song?.singer ?? "", 36, Theme.Muted);
         words.Caption(TextUtils.DifficultyName(goal.difficultMode), 36);
 
-        page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).TextBlock("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Theme.Cream);
+        var conditions = page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));
+        conditions.TextBlock("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Theme.Cream);
 
         var choices = page.Box("modes").Row(gap: 14);
         foreach (var way in goal.Modes) AddWay(choices, way, way == mode, () => Show(goal, closedBy, way));
-        if (closedBy is null) page.Button("Play", "main", 54, () => Play(goal, mode), goal.IsPassedByAdvert ? "advert" : "play").Node.Tall(160);
+        if (closedBy is null)
+        {
+            var icon = goal.IsPassedByAdvert ? "advert" : "play";
+            page.Button("Play", "main", 54, () => Play(goal, mode), icon).Node.Tall(160);
+        }
         else AddLock(closedBy);
     }
 
@@ -66,14 +71,16 @@ public sealed class ChallengeAchievementDetail : Component
         var row = page.Plate("locked", "cell-locked").Row(gap: 20, minHeight: 120, padding: new(20, 26, 28, 30));
         row.Icon("lock", 60, Theme.Mist);
         var goals = string.Join(" / ", closedBy.challengeAchievements.Select(goal => goal.Title));
-        row.TextBlock("way", string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Unlocks after: {0}"), goals), 38, Theme.Cream).Node.Flex();
+        var text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Unlocks after: {0}"), goals);
+        row.TextBlock("way", text, 38, Theme.Cream).Node.Flex();
     }
 
     static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)
     {
         // Single songs with rising notes have no button of their own
         var button = (PlayMode.Of(way)!.Button ?? RisingNotes.Story.Button)!;
-        var choice = choices.Plate(button.Caption, isChosen ? "chosen" : "well").Flex().Column(gap: 4, padding: new(16, 12, 18, 12));
+        var choice = choices.Plate(button.Caption, isChosen ? "chosen" : "well").Flex()
+            .Column(gap: 4, padding: new(16, 12, 18, 12));
         choice.Add(new Button { Click = choose });
         choice.Box("icon").Row(align: 0.5f).Icon(button.Icon, 64, isChosen ? Theme.Cream : Theme.Ink);
         choice.Caption(button.Caption, 34, isChosen ? Theme.Cream : Theme.Ink, Align.Center);
@@ -85,14 +92,20 @@ public sealed class ChallengeAchievementDetail : Component
     void Play(ChallengeAchievement goal, GameMode mode)
     {
         if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // a song is being started
-        if (goal.Song is not { } song) ToastManager.Show("This song is not available right now.");
-        else if (goal.IsPassedByAdvert)
-            Hub.WhenDownloaded(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, () =>
-            {
-                Reward.ForAdvert(Start);
-                AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
-            }));
+        if (goal.Song is not { } song)
+        {
+            ToastManager.Show("This song is not available right now.");
+            return;
+        }
+        if (goal.IsPassedByAdvert)
+            Hub.WhenDownloaded(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, WatchAdvert));
         else if (SceneFlow.CheckAvailable(song, goal.difficultMode)) SceneFlow.WhenOnline(this, Start);
+
+        void WatchAdvert()
+        {
+            Reward.ForAdvert(Start);
+            AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
+        }
 
         void Start() => StartSong(goal, song, mode);
     }
@@ -101,7 +114,8 @@ public sealed class ChallengeAchievementDetail : Component
     {
         if (Hub.isStartLoading) return;
         ChallengeRoadMap.Instance.Playing = goal;
-        Hub.Run(Hub.PlaySongAfterAdvertTask(new(song, GameMode.Challenge, goal.difficultMode) { gameModeChallenge = mode }, AudioManager2.Instance.StopBGM));
+        var choice = new SongChoice(song, GameMode.Challenge, goal.difficultMode) { gameModeChallenge = mode };
+        Hub.Run(Hub.PlaySongAfterAdvertTask(choice, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnStartedChallenge(goal.Stop.id, goal.id);
     }
 }

@@ -22,7 +22,8 @@ static class RoadPath
             return;
         }
         var reach = (width - branch) / 2;
-        for (var i = 1; i < branches - 1; i++) path.Piece("straight").Top(Stone, 2 * reach * i / (branches - 1) - reach);
+        for (var i = 1; i < branches - 1; i++)
+            path.Piece("straight").Top(Stone, 2 * reach * i / (branches - 1) - reach);
         path.Piece("fork").Top(Stone);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -31,7 +32,11 @@ static class RoadPath
             var length = reach - 4 * Half;
             var stones = (int)MathF.Round(length / Stone);
             for (var i = 0; i < stones; i++)
-                path.Piece("straight").Sized(2 * Half, length / stones).Center(side * (2 * Half + (i + 0.5f) * length / stones), -Half).LocalRotation = 90;
+            {
+                var aside = 2 * Half + (i + 0.5f) * length / stones;
+                var stone = path.Piece("straight").Sized(2 * Half, length / stones).Center(side * aside, -Half);
+                stone.LocalRotation = 90;
+            }
         }
     }
 

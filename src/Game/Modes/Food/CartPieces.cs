@@ -23,10 +23,18 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
         var own = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
         var stage = StageRecord.Read(FoodScreen.Stage);
         stage.UseSongOf(own);
-        (stage.mapDataConfig, stage.mapDataConfigV2, stage.dish) = (own.mapDataConfig, own.mapDataConfigV2, own.dish);
+        stage.mapDataConfig = own.mapDataConfig;
+        stage.mapDataConfigV2 = own.mapDataConfigV2;
+        stage.dish = own.dish;
         stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
-        var setup = RunSetup.Of(new(new(song), GameMode.Food, table.Difficulty), stage) with { SongIndex = LevelController.ins.listSong.IndexOf(song), Health = table.Health };
-        (table.Health.MissDamage, table.Health.WrongTapDamage) = (setup.MissDamage(table.Difficulty), setup.WrongTapDamage(table.Difficulty));
+        var choice = new SongChoice(new(song), GameMode.Food, table.Difficulty);
+        var setup = RunSetup.Of(choice, stage) with
+        {
+            SongIndex = LevelController.ins.listSong.IndexOf(song),
+            Health = table.Health,
+        };
+        table.Health.MissDamage = setup.MissDamage(table.Difficulty);
+        table.Health.WrongTapDamage = setup.WrongTapDamage(table.Difficulty);
         return setup;
     }
 }
@@ -57,8 +65,9 @@ sealed class CartAnimations : StageAnimations
 
     public override void Play(List<Node> animations, string music, Action whenDone)
     {
-        if (Controller.CurrentRun.IsOver && !IsSkipped) Controller.Run(Controller.CurrentRun.IsLost ? Sink(whenDone) : Leave(whenDone));
-        else whenDone();
+        if (!Controller.CurrentRun.IsOver || IsSkipped) whenDone();
+        else if (Controller.CurrentRun.IsLost) Controller.Run(Sink(whenDone));
+        else Controller.Run(Leave(whenDone));
     }
 
     IEnumerator Sink(Action whenDone)
@@ -89,7 +98,8 @@ sealed class CartEnding(FoodTable table, Action<GameController> onContinue, Acti
 
     protected override string ResultSceneName => SceneNames.SCENE_FOOD_GAME_RESULT;
 
-    protected override void SaveResult(RunResult result) => ResultSaver.Save(Controller.Setup, Controller.CurrentRun, result, dishes: table.totalDisk);
+    protected override void SaveResult(RunResult result) =>
+        ResultSaver.Save(Controller.Setup, Controller.CurrentRun, result, dishes: table.totalDisk);
 
     protected override void OnEndAnimationsDone() => AdsManager.ContinueAfterAd(isMain: true, () => onContinue(Controller));
 
@@ -103,7 +113,8 @@ static class CartHud
         var ui = UprightHud.Place(scene, controller);
         ui.InfoFormat = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
         ui.healthBar.ShowsMaximum = true;
-        (ui.pause.restart.Text, ui.pause.leave.Text) = ("New visit", "Leave the cart");
+        ui.pause.restart.Text = "New visit";
+        ui.pause.leave.Text = "Leave the cart";
         // Hides the buttons for leaving, so that players who give up see the result first
         foreach (var way in ui.GameOverFlow.Background.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false;
         return ui;

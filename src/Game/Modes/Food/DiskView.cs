@@ -16,7 +16,8 @@ sealed class DiskView : Component, ITickable
     /// <summary>Order of the singer on a plate.</summary>
     public const int GuestOrder = Order + 100;
 
-    const float Scale = 0.86f, High = 2.2f, FallSeconds = 0.3f, LiftSeconds = 0.45f, EatSeconds = 0.5f, Arc = 160 / Metrics.PixelsPerUnit;
+    const float Scale = 0.86f, High = 2.2f, Arc = 160 / Metrics.PixelsPerUnit;
+    const float FallSeconds = 0.3f, LiftSeconds = 0.45f, EatSeconds = 0.5f;
     const int BeatsBetweenRattles = 6;
 
     /// <summary>Positions of the plates in screen pixels.</summary>
@@ -37,27 +38,35 @@ sealed class DiskView : Component, ITickable
     public static DiskView Build(Node scene, Disk disk, int number)
     {
         var (x, y) = PixelsOf(number);
-        var node = new Node($"plate {number + 1}", scene) { LocalPosition = new((x - 540) / Metrics.PixelsPerUnit, Metrics.HeightAt(y)) };
+        var at = new Vector2((x - 540) / Metrics.PixelsPerUnit, Metrics.HeightAt(y));
+        var node = new Node($"plate {number + 1}", scene) { LocalPosition = at };
         Picture("plate", "plate", Order);
         var cover = Picture("cover", covers[number % covers.Length], Order + 400).Node;
-        return node.Add(new DiskView { Disk = disk, number = number, diskUp = cover, sprFood = Picture("dish", "", Order + 300) });
+        var dish = Picture("dish", "", Order + 300);
+        return node.Add(new DiskView { Disk = disk, number = number, diskUp = cover, sprFood = dish });
 
-        SpriteView Picture(string name, string sprite, int order) => new Node(name, node) { Layer = Layers.Map, LocalScale = new(Scale), Active = name == "plate" }
-            .Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
+        SpriteView Picture(string name, string sprite, int order)
+        {
+            var place = new Node(name, node) { Layer = Layers.Map, LocalScale = new(Scale), Active = name == "plate" };
+            return place.Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
+        }
     }
 
     /// <summary>Rattles the cover from time to time, as a singer is waiting under it.</summary>
     public void Tick(int bpm)
     {
-        if (++beats % BeatsBetweenRattles == 2 * number && diskUp.Active) Tweens.Shake(diskUp, Channel.Rotation, new(7), 0.4f);
+        beats++;
+        if (beats % BeatsBetweenRattles == 2 * number && diskUp.Active) Tweens.Shake(diskUp, Channel.Rotation, new(7), 0.4f);
     }
 
     /// <summary>Puts the cover on the plate at once.</summary>
     public void Close()
     {
         Tweens.Stop(diskUp);
-        (diskUp.Active, sprFood.Node.Active) = (true, false);
-        (diskUp.LocalPosition, diskUp.LocalRotation) = (Vector2.Zero, 0);
+        diskUp.Active = true;
+        sprFood.Node.Active = false;
+        diskUp.LocalPosition = Vector2.Zero;
+        diskUp.LocalRotation = 0;
     }
 
     /// <summary>Lets the cover fall on the plate.</summary>
@@ -83,7 +92,8 @@ sealed class DiskView : Component, ITickable
     public void ShowFood()
     {
         sprFood.Sprite = Atlas.Get("food")[Disk.food!.drawing];
-        (sprFood.Node.Active, sprFood.Node.LocalPosition) = (true, Vector2.Zero);
+        sprFood.Node.Active = true;
+        sprFood.Node.LocalPosition = Vector2.Zero;
         Tweens.Scale(sprFood.Node, Scale, 0.35f).From(new Vector2(0.1f)).With(Ease.OutBack);
         AudioManager2.Instance.PlaySFX("star-catch-1");
     }
@@ -92,7 +102,11 @@ sealed class DiskView : Component, ITickable
     public IEnumerator EatTask(Vector2 mouth)
     {
         var to = Node.ToLocal(mouth);
-        Tweens.Number(sprFood.Node, 0, 1, EatSeconds, (dish, share) => dish.LocalPosition = to * share + new Vector2(0, 4 * Arc * share * (1 - share))).With(Ease.Linear);
+        Tweens.Number(sprFood.Node, 0, 1, EatSeconds, (dish, share) =>
+        {
+            var height = 4 * Arc * share * (1 - share);
+            dish.LocalPosition = to * share + new Vector2(0, height);
+        }).With(Ease.Linear);
         Tweens.Scale(sprFood.Node, 0.4f * Scale, EatSeconds).With(Ease.InQuad);
         yield return Wait.For(EatSeconds);
         sprFood.Node.Active = false;

@@ -54,13 +54,15 @@ public sealed class FoodScreen : Component
         screen.healthBar.Node.TopLeft(36, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
         // There is no opponent to whom the missing health belongs
-        (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Theme.Sand);
+        screen.healthBar.opHealthImage.Sprite = Atlas.Get(bar)["health-fill"];
+        screen.healthBar.opHealthImage.Color = Theme.Sand;
         screen.healthBar.ShowsMaximum = true;
         screen.healthBar.Init(table.Health);
 
         for (var i = 0; i < table.disks.Count; i++)
         {
-            var (disk, (x, y)) = (table.disks[i], DiskView.PixelsOf(i));
+            var disk = table.disks[i];
+            var (x, y) = DiskView.PixelsOf(i);
             var touch = canvas.Box($"plate {i + 1}").Sized(210, 230).TopLeft(x - 105, y - 180);
             touch.Add(new Button { Click = () => touched(disk) });
             screen.touches.Add((disk, touch));
@@ -124,7 +126,8 @@ public sealed class FoodScreen : Component
 
         // The hand points to a plate until the first dish has been eaten
         hand.Active = table.totalDisk == 0;
-        var (_, target) = touches.Find(touch => touch.Disk == (served ?? table.disks[1]));
+        var next = served ?? table.disks[1];
+        var (_, target) = touches.Find(touch => touch.Disk == next);
         hand.TopLeft(target.Area!.Position.X + 105, 190 - target.Area.Position.Y);
     }
 

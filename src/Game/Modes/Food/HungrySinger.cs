@@ -27,16 +27,29 @@ public sealed class HungrySinger : Component
     /// <summary>Prepares the stage of the cart: adds its posts and gives the singer a bib.</summary>
     public static HungrySinger Place(MapData stage)
     {
-        foreach (var x in (float[])[-520, 520])
-            new Node("post", stage.Node) { Layer = Layers.Map, LocalPosition = new(x / Metrics.PixelsPerUnit, Metrics.HeightAt(600)) }.Add(new SpriteView
-            {
-                Sprite = Sprite.White, Size = new(40 / Metrics.PixelsPerUnit, 600 / Metrics.PixelsPerUnit), Color = Color.Hex("#4A2A33"), Order = Layers.BackdropOrder + 1,
-            });
+        AddPost(stage, -520);
+        AddPost(stage, 520);
         MenuStage.AddCalmWater(stage);
         var singer = stage.myPlayer!;
-        var bib = new Node("bib", singer.Node.Child("body")) { Layer = Layers.Map, LocalPosition = chest, LocalScale = new(BibScale) };
+        var bib = new Node("bib", singer.Node.Child("body"))
+        {
+            Layer = Layers.Map, LocalPosition = chest, LocalScale = new(BibScale),
+        };
         bib.Add(new SpriteView { Sprite = Atlas.Get("food")["bib"], Order = Layers.PlayerOrder + 50 });
         return singer.Node.Add(new HungrySinger { singer = singer, bib = bib, seat = singer.Node.LocalPosition });
+    }
+
+    static void AddPost(MapData stage, float x)
+    {
+        var at = new Vector2(x / Metrics.PixelsPerUnit, Metrics.HeightAt(600));
+        var post = new Node("post", stage.Node) { Layer = Layers.Map, LocalPosition = at };
+        post.Add(new SpriteView
+        {
+            Sprite = Sprite.White,
+            Size = new(40 / Metrics.PixelsPerUnit, 600 / Metrics.PixelsPerUnit),
+            Color = Color.Hex("#4A2A33"),
+            Order = Layers.BackdropOrder + 1,
+        });
     }
 
     public Vector2 Mouth => Node.ToWorld(mouth);
@@ -47,8 +60,13 @@ public sealed class HungrySinger : Component
         Node.LocalPosition = seat + outside;
         for (var hop = 0; hop < Hops; hop++)
         {
-            var (from, to) = (seat + outside * (Hops - hop) / Hops, seat + outside * (Hops - hop - 1) / Hops);
-            Tweens.Number(Node, 0, 1, HopSeconds, (node, share) => node.LocalPosition = Vector2.Lerp(from, to, share) + new Vector2(0, 4 * HopHeight * share * (1 - share))).With(Ease.Linear);
+            var from = seat + outside * (Hops - hop) / Hops;
+            var to = seat + outside * (Hops - hop - 1) / Hops;
+            Tweens.Number(Node, 0, 1, HopSeconds, (node, share) =>
+            {
+                var height = 4 * HopHeight * share * (1 - share);
+                node.LocalPosition = Vector2.Lerp(from, to, share) + new Vector2(0, height);
+            }).With(Ease.Linear);
             yield return Wait.For(HopSeconds);
             AudioManager2.Instance.PlaySFX("blip");
         }
@@ -59,7 +77,8 @@ public sealed class HungrySinger : Component
     {
         Tweens.Stop(Node);
         Tweens.Stop(bib);
-        (Node.LocalPosition, bib.LocalPosition) = (seat, chest);
+        Node.LocalPosition = seat;
+        bib.LocalPosition = chest;
     }
 
     public IEnumerator EatTask()

@@ -36,7 +36,8 @@ public sealed class GunController : Component
         gun = (GunInput)game.CurrentRun.Input;
         game.RunEventRaised += OnRunEvent;
         game.Feedback.TapArea.HideTargets();
-        var (line, art) = (game.Feedback.TapArea.Node, Atlas.Get("shooting"));
+        var line = game.Feedback.TapArea.Node;
+        var art = Atlas.Get("shooting");
         sight = new Node("sight", line);
         sight.Add(new SpriteView { Sprite = art["sight"], Order = Order });
         model = new Node("gun", line);
@@ -44,7 +45,9 @@ public sealed class GunController : Component
         {
             sound = Resources.Find<Sound>("Audio/" + record.sound);
             model.Add(new SpriteView { Sprite = art[record.drawing], Order = Order + 2 });
-            shots = [.. Enumerable.Range(0, record.shots).Select(_ => new Node("shot", line).Add(new SpriteView { Sprite = art[record.shot], Order = Order + 1 }))];
+            shots = new SpriteView[record.shots];
+            for (var i = 0; i < shots.Length; i++)
+                shots[i] = new Node("shot", line).Add(new SpriteView { Sprite = art[record.shot], Order = Order + 1 });
         }
         Aim();
     }
@@ -79,21 +82,29 @@ public sealed class GunController : Component
 
     void Aim()
     {
-        var x = !gun.IsAutoPlayed(Side.Player) ? gun.SightX
-            : sinceShot < ShotSeconds ? sight.LocalPosition.X
-            : float.Lerp(sight.LocalPosition.X, NextX, Math.Min(1, OwnSpeed * GameTime.Delta));
-        var (done, way) = (Math.Min(1, sinceShot / ShotSeconds), Vector2.Normalize(new Vector2(x, 0) - foot));
+        var x = gun.SightX;
+        if (gun.IsAutoPlayed(Side.Player))
+        {
+            x = sight.LocalPosition.X;
+            if (sinceShot >= ShotSeconds) x = float.Lerp(x, NextX, Math.Min(1, OwnSpeed * GameTime.Delta));
+        }
+        var done = Math.Min(1, sinceShot / ShotSeconds);
+        var way = Vector2.Normalize(new Vector2(x, 0) - foot);
         var kick = MathF.Sin(MathF.PI * done);
         var angle = float.RadiansToDegrees(MathF.Atan2(-way.X, way.Y));
-        (sight.LocalPosition, sight.LocalScale) = (new(x, 0), new(1 + SightGrowth * kick));
-        (model.LocalPosition, model.LocalRotation) = (foot - way * Recoil * kick, angle);
+        sight.LocalPosition = new(x, 0);
+        sight.LocalScale = new(1 + SightGrowth * kick);
+        model.LocalPosition = foot - way * Recoil * kick;
+        model.LocalRotation = angle;
 
-        var (muzzle, across) = (foot + way * Length, new Vector2(way.Y, -way.X));
+        var muzzle = foot + way * Length;
+        var across = new Vector2(way.Y, -way.X);
         for (var i = 0; i < shots.Length; i++)
         {
             var aside = (i - (shots.Length - 1) / 2f) * Gap * done + record!.arc * kick;
             shots[i].Node.Active = done < 1;
-            (shots[i].Node.LocalPosition, shots[i].Node.LocalRotation) = (Vector2.Lerp(muzzle, new(x, 0), done) + across * aside, angle);
+            shots[i].Node.LocalPosition = Vector2.Lerp(muzzle, new(x, 0), done) + across * aside;
+            shots[i].Node.LocalRotation = angle;
         }
     }
 
@@ -102,10 +113,17 @@ public sealed class GunController : Component
     {
         get
         {
-            var (lanes, x, first) = (game.CurrentRun.Lanes, sight.LocalPosition.X, double.PositiveInfinity);
+            var lanes = game.CurrentRun.Lanes;
+            var x = sight.LocalPosition.X;
+            var first = double.PositiveInfinity;
             for (var i = 0; i < lanes.InPlay.Count; i++)
-                if (lanes.InPlay[i] is { Side: Side.Player, State: NoteState.Held or NoteState.Coming, IsTrap: false } note && note.Start < first)
-                    (first, x) = (note.Start, lanes[Side.Player].LaneX[note.Lane]);
+            {
+                var note = lanes.InPlay[i];
+                if (note.Start >= first) continue;
+                if (note is not { Side: Side.Player, State: NoteState.Held or NoteState.Coming, IsTrap: false }) continue;
+                first = note.Start;
+                x = lanes[Side.Player].LaneX[note.Lane];
+            }
             return x;
         }
     }

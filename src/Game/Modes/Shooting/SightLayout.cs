@@ -31,9 +31,16 @@ sealed class SightLayout : Layout
 
     public override void Read(in Touch touch)
     {
-        if (touch.IsMouse) (speed, offset) = (1, 0);
+        if (touch.IsMouse)
+        {
+            speed = 1;
+            offset = 0;
+        }
         else if (touch.Phase == TouchPhase.Began && !Gun.IsPressed && Camera.Main is { } camera)
-            (speed, offset) = (FingerSpeed, Gun.SightX - camera.ScreenToWorld(touch.Position).X * FingerSpeed);
+        {
+            speed = FingerSpeed;
+            offset = Gun.SightX - camera.ScreenToWorld(touch.Position).X * FingerSpeed;
+        }
         base.Read(touch);
     }
 }

@@ -22,8 +22,11 @@ sealed class SpectrumBars : Visual
 
     public required Func<SoundSource> Music { get; init; }
 
-    public static void Place(Node stage, Func<SoundSource> music) =>
-        new Node("spectrum", stage) { LocalPosition = new(0, Metrics.WaterLine + BehindDeck) }.Add(new SpectrumBars { Music = music, Order = Layers.CompanionOrder - 1 });
+    public static void Place(Node stage, Func<SoundSource> music)
+    {
+        var spectrum = new Node("spectrum", stage) { LocalPosition = new(0, Metrics.WaterLine + BehindDeck) };
+        spectrum.Add(new SpectrumBars { Music = music, Order = Layers.CompanionOrder - 1 });
+    }
 
     protected override void OnLateFrame()
     {
@@ -32,7 +35,8 @@ sealed class SpectrumBars : Visual
         var sounds = music is { IsPlaying: true, Clip.IsReady: true };
         for (var i = 0; i < Bars; i++)
         {
-            var loudness = sounds ? Loudness(music.Clip!, music.Position, LowestPitch * MathF.Pow(2, Pitches * i / Bars)) : 0;
+            var pitch = LowestPitch * MathF.Pow(2, Pitches * i / Bars);
+            var loudness = sounds ? Loudness(music.Clip!, music.Position, pitch) : 0;
             heights[i] += (Math.Min(Highest, loudness * Height) - heights[i]) * share;
         }
     }
@@ -50,11 +54,16 @@ sealed class SpectrumBars : Visual
     /// <summary>Returns how loud a pitch is at a position in the music, from 0 to 1, by the Goertzel algorithm.</summary>
     static float Loudness(Sound clip, double position, float pitch)
     {
-        var first = Math.Clamp((int)(position * clip.Rate), 0, Math.Max(0, clip.Frames - Samples)) * clip.Channels;
+        var frame = Math.Clamp((int)(position * clip.Rate), 0, Math.Max(0, clip.Frames - Samples));
+        var first = frame * clip.Channels;
         var turn = 2 * MathF.Cos(MathF.Tau * pitch / clip.Rate);
-        var (before, last) = (0f, 0f);
+        float before = 0, last = 0;
         for (var i = 0; i < Samples && first + i * clip.Channels < clip.Samples.Length; i++)
-            (before, last) = (last, clip.Samples[first + i * clip.Channels] / 32768f + turn * last - before);
+        {
+            var next = clip.Samples[first + i * clip.Channels] / 32768f + turn * last - before;
+            before = last;
+            last = next;
+        }
         return MathF.Sqrt(Math.Max(0, before * before + last * last - turn * before * last)) * 2 / Samples;
     }
 }

@@ -20,7 +20,9 @@ sealed class StoneHopFeedback : Feedback
         Field = new Node("field", Controller.Node); // the road stays visible when the field is hidden
         view = new Node("road", Controller.Node).Add(new StoneHopView
         {
-            CurrentRun = Controller.CurrentRun, Skin = NoteSkin.Chosen(Controller.Setup.Stage), Beat = Controller.musicController.levelData.TimePerBeat,
+            CurrentRun = Controller.CurrentRun,
+            Skin = NoteSkin.Chosen(Controller.Setup.Stage),
+            Beat = Controller.musicController.levelData.TimePerBeat,
         });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
         var keys = KeyCaps.Build(Field, keyX, Controller.Layout.KeysOf(Side.Player), steps);
@@ -31,9 +33,14 @@ sealed class StoneHopFeedback : Feedback
 
     public override void Show(in RunEvent runEvent)
     {
-        // The camera turns to the singer of the next note in advance
-        if (runEvent.Type == RunEventType.AtLine) Singers.Show(runEvent with { Note = ((StoneHopCourse)Controller.CurrentRun.Course).NextNote ?? runEvent.Note });
-        else if (runEvent is { Type: RunEventType.Missed, Note: { } note }) Singers.Miss(runEvent.Side, runEvent.Lane, note.Data.note_tag);
+        if (runEvent.Type == RunEventType.AtLine)
+        {
+            // The camera turns to the singer of the next note in advance
+            var next = ((StoneHopCourse)Controller.CurrentRun.Course).NextNote;
+            Singers.Show(runEvent with { Note = next ?? runEvent.Note });
+        }
+        else if (runEvent is { Type: RunEventType.Missed, Note: { } note })
+            Singers.Miss(runEvent.Side, runEvent.Lane, note.Data.note_tag);
         else Singers.Show(runEvent);
         view.Show(runEvent);
     }

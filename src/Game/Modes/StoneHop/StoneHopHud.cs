@@ -24,7 +24,11 @@ static class StoneHopHud
         var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
         start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<SteeringHint>();
         start.Active = false;
-        ((StoneHopLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
+        ((StoneHopLoader)controller.Loader).Ready += () =>
+        {
+            loading.Active = false;
+            start.Active = true;
+        };
         controller.CountInStarted += () =>
         {
             foot.Active = false;
@@ -43,5 +47,9 @@ sealed class SteeringHint : Component
 {
     const float Way = 210, Speed = 2.4f;
 
-    protected override void OnFrame() => Node.Position = Node.Position with { X = Screen.Width / 2 + Way * (float)Math.Sin(GameTime.Now * Speed) };
+    protected override void OnFrame()
+    {
+        var x = Screen.Width / 2 + Way * (float)Math.Sin(GameTime.Now * Speed);
+        Node.Position = Node.Position with { X = x };
+    }
 }

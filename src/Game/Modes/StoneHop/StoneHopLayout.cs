@@ -49,12 +49,14 @@ sealed class StoneHopLayout : Layout
         var x = camera.ScreenToWorld(touch.Position).X / StoneHopCamera.Scale(0) * SensitivityOf(touch);
         // It makes no difference whether the mouse button is pressed
         var phase = isMouse ? LaneTouchPhase.Up : PhaseOf(touch.Phase);
-        Controller.Clock.Handle(new(0, touch.Id, phase, Side.Player, x, CanPress: isMouse, IsSteering: touch.IsKey), SoundSystem.Main.HeardTime - touch.Time);
+        var steered = new LaneTouch(0, touch.Id, phase, Side.Player, x, CanPress: isMouse, IsSteering: touch.IsKey);
+        Controller.Clock.Handle(steered, SoundSystem.Main.HeardTime - touch.Time);
     }
 
     static float SensitivityOf(in Touch touch)
     {
         if (touch.IsKey) return 1;
-        return touch.IsMouse ? Math.Max(MinShare, SettingController.PlayerSensitivity / DefaultSensitivity) : SettingController.PlayerSensitivity;
+        var chosen = SettingController.PlayerSensitivity;
+        return touch.IsMouse ? Math.Max(MinShare, chosen / DefaultSensitivity) : chosen;
     }
 }

@@ -20,8 +20,9 @@ sealed class StoneHopView : Visual
     static readonly string[] drums = ["drum-left", "drum-down", "drum-up", "drum-right"];
 
     readonly Sprite[] drum = [.. drums.Select(name => Atlas.Get("hopping")[name])];
-    readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow"), ring = Picture("ring"), arrows = Picture("moving");
-    readonly Sprite star = Theme.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern"), dot = Atlas.Get("run")["dot"];
+    readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow");
+    readonly Sprite ring = Picture("ring"), arrows = Picture("moving"), dot = Atlas.Get("run")["dot"];
+    readonly Sprite star = Theme.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern");
     readonly StoneHopTheme theme = new();
     readonly (float X, double Age)[] rings = new (float, double)[4];
     readonly (double Time, float X, float Height)[] trail = new (double, float, float)[12];
@@ -39,6 +40,7 @@ sealed class StoneHopView : Visual
     public event Action? StarTaken;
 
     StoneHopCourse Road => (StoneHopCourse)CurrentRun.Course;
+    bool IsBlinking => sinceMiss < Blinks * BlinkSeconds;
 
     static Sprite Picture(string name) => Atlas.Get("hopping")[name];
 
@@ -47,7 +49,7 @@ sealed class StoneHopView : Visual
         if (runEvent.Type == RunEventType.Died) sinceFall = 0;
         if (runEvent.Side != Side.Player) return;
         // Never more than three flashes a second
-        if (runEvent.Type == RunEventType.Missed) sinceMiss = sinceMiss < Blinks * BlinkSeconds ? sinceMiss % BlinkSeconds : 0;
+        if (runEvent.Type == RunEventType.Missed) sinceMiss = IsBlinking ? sinceMiss % BlinkSeconds : 0;
         if (runEvent.Type != RunEventType.Hit) return;
         rings[nextRing] = ((float)Road.BallX, 0);
         nextRing = (nextRing + 1) % rings.Length;
@@ -65,12 +67,14 @@ sealed class StoneHopView : Visual
         var delta = GameTime.Delta;
         for (var i = 0; i < rings.Length; i++) rings[i].Age += delta;
         sinceMiss += delta;
-        if (Road.Platforms.Count > 0 && Math.Abs(CurrentRun.Now - trail[(nextDot + trail.Length - 1) % trail.Length].Time) > DotSeconds) AddTrailDot();
+        var newest = trail[(nextDot + trail.Length - 1) % trail.Length];
+        if (Road.Platforms.Count > 0 && Math.Abs(CurrentRun.Now - newest.Time) > DotSeconds) AddTrailDot();
         if (!CurrentRun.IsLost) sinceFall = -1;
         else if (sinceFall >= 0) sinceFall += delta;
         theme.Advance();
-        if (SongStars.CountReached(CurrentRun) is var reached && reached > stars) theme.Change();
-        stars = SongStars.CountReached(CurrentRun);
+        var reached = SongStars.CountReached(CurrentRun);
+        if (reached > stars) theme.Change();
+        stars = reached;
     }
 
     void AddTrailDot()
@@ -84,7 +88,7 @@ sealed class StoneHopView : Visual
         PaintGround(list, place);
         if (Road.Platforms.Count == 0) return;
         PaintBars(list, place);
-        if (sinceMiss < Blinks * BlinkSeconds && SettingController.isFlashLightEnable) PaintBlink(list, place);
+        if (IsBlinking && SettingController.isFlashLightEnable) PaintBlink(list, place);
         PaintPlatforms(list, place);
         PaintBall(list, place);
     }
@@ -93,19 +97,25 @@ sealed class StoneHopView : Visual
 
     void PaintGround(DrawList list, in Matrix3x2 place)
     {
-        var (horizon, side) = (StoneHopCamera.Project(0, 0, StoneHopCamera.Horizon).Y, 2 * RoadEdge);
-        list.Add(place, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), DrawList.Pack(theme.Shade(0.2f)));
-        var (dark, light, brass) = (DrawList.Pack(theme.Shade(0.34f)), DrawList.Pack(theme.Shade(0.46f)), DrawList.Pack(Theme.Brass));
+        var horizon = StoneHopCamera.Project(0, 0, StoneHopCamera.Horizon).Y;
+        var side = 2 * RoadEdge;
+        var ground = DrawList.Pack(theme.Shade(0.2f));
+        list.Add(place, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), ground);
+        var dark = DrawList.Pack(theme.Shade(0.34f));
+        var light = DrawList.Pack(theme.Shade(0.46f));
+        var brass = DrawList.Pack(Theme.Brass);
         var far = StoneHopCamera.Horizon;
         for (var i = 1; i <= Strips; i++)
         {
             // On the screen, each strip is a little longer than the one behind it
             var share = 1 - (float)i / Strips;
             var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
-            for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth) AddQuad(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
+            for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth)
+                AddQuad(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
             for (var soft = 2; soft >= 0; soft--) // a hard slanted edge would look like stairs
             {
-                var (beyond, color) = (soft * 0.03f, soft == 0 ? brass : DrawList.Pack(Theme.Brass.Fade(0.4f)));
+                var beyond = soft * 0.03f;
+                var color = soft == 0 ? brass : DrawList.Pack(Theme.Brass.Fade(0.4f));
                 AddQuad(list, place, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
                 AddQuad(list, place, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
             }
@@ -127,11 +137,17 @@ sealed class StoneHopView : Visual
     void PaintBlink(DrawList list, in Matrix3x2 place)
     {
         var share = sinceMiss % BlinkSeconds / BlinkSeconds * 2;
-        AddQuad(list, place, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Theme.Coral.Fade((float)(share < 1 ? share : 2 - share))));
+        var strength = (float)(share < 1 ? share : 2 - share);
+        AddQuad(list, place, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Theme.Coral.Fade(strength)));
     }
 
     static void AddQuad(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
-        place, StoneHopCamera.Project(left, 0, near), StoneHopCamera.Project(left, 0, far), StoneHopCamera.Project(right, 0, far), StoneHopCamera.Project(right, 0, near), rgba);
+        place,
+        StoneHopCamera.Project(left, 0, near),
+        StoneHopCamera.Project(left, 0, far),
+        StoneHopCamera.Project(right, 0, far),
+        StoneHopCamera.Project(right, 0, near),
+        rgba);
 
     // Platforms and ball
 
@@ -148,47 +164,78 @@ sealed class StoneHopView : Visual
     void PaintPlatform(DrawList list, in Matrix3x2 place, int number)
     {
         var platform = Road.Platforms[number];
-        var (on, since) = (DistanceTo(platform), CurrentRun.Now - platform.Time);
+        var on = DistanceTo(platform);
+        var since = CurrentRun.Now - platform.Time;
         var x = (float)platform.XAt(Math.Min(CurrentRun.Now, platform.Time)); // a moving platform stops under the ball
         // Platforms grow at the horizon and dip when the ball lands
-        var size = Math.Min(1, (StoneHopCamera.Horizon - on) / (StoneHopCamera.Horizon - FullSizeAt)) * StoneHopCamera.Scale(on);
-        var dip = platform.Note is { State: NoteState.Played } && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
+        var grown = Math.Min(1, (StoneHopCamera.Horizon - on) / (StoneHopCamera.Horizon - FullSizeAt));
+        var size = grown * StoneHopCamera.Scale(on);
+        var note = platform.Note;
+        var isHit = note is { State: NoteState.Played };
+        var dip = isHit && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
         var at = StoneHopCamera.Project(x, -0.25f * dip, on);
-        var lane = platform.Note?.Lane;
-        AddSprite(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
+        var picture = note is null ? plainDrum : drum[note.Lane];
+        AddSprite(list, place, picture, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
         if (platform.IsMoving) AddSprite(list, place, arrows, at, 1.2f * size, 1, Color.White);
-        else if (lane is { } own) AddSprite(list, place, Skin.Lanes[own].Head, at, 0.75f * size, 0.6f, Skin.Lanes[own].Tint);
-        if (platform.Note is not { State: not NoteState.Played } || OrnamentOf(number) is not { } ornament) return;
+        else if (note is not null)
+        {
+            var skin = Skin.Lanes[note.Lane];
+            AddSprite(list, place, skin.Head, at, 0.75f * size, 0.6f, skin.Tint);
+        }
+        if (note is null || isHit || OrnamentOf(number) is not { } ornament) return;
         var over = StoneHopCamera.Project(x, 1, on);
         if (ornament == star) AddSprite(list, place, star, over, 1.25f * size, 1, Theme.Deep);
         AddSprite(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Theme.Brass : Color.White);
     }
 
     /// <summary>Returns the ornament of a platform; null for most of them.</summary>
-    Sprite? OrnamentOf(int number) => HasStar(number) ? star : (number * 7 % 24) switch { 5 => leaf, 11 => lantern, _ => null };
+    Sprite? OrnamentOf(int number)
+    {
+        if (HasStar(number)) return star;
+        return (number * 7 % 24) switch { 5 => leaf, 11 => lantern, _ => null };
+    }
 
     static bool HasStar(int number) => number * 7 % 24 == 0;
 
     void PaintBall(DrawList list, in Matrix3x2 place)
     {
-        var (x, height, size) = ((float)Road.BallX, (float)Road.BallHeight, StoneHopCamera.Scale(0));
+        var x = (float)Road.BallX;
+        var height = (float)Road.BallHeight;
+        var size = StoneHopCamera.Scale(0);
         foreach (var (from, age) in rings)
-            if (age < RingSeconds)
-            {
-                var share = Ease.OutQuad.At((float)(age / RingSeconds));
-                AddSprite(list, place, ring, StoneHopCamera.Project(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Theme.Cream, theme.Color, share).Fade(1 - share));
-            }
+        {
+            if (age >= RingSeconds) continue;
+            var share = Ease.OutQuad.At((float)(age / RingSeconds));
+            var color = Color.Lerp(Theme.Cream, theme.Color, share).Fade(1 - share);
+            AddSprite(list, place, ring, StoneHopCamera.Project(from, 0, 0), RingWidth * share * size, 1, color);
+        }
         foreach (var (time, left, up) in trail)
         {
             var on = (float)((time - CurrentRun.Now) * Road.Speed);
-            if (on < 0 && on > StoneHopCamera.Nearest) AddSprite(list, place, dot, StoneHopCamera.Project(left, up + BallWidth / 2, on), 0.2f * StoneHopCamera.Scale(on), 1, Theme.Cream.Fade(1 - on / StoneHopCamera.Nearest));
+            if (on >= 0 || on <= StoneHopCamera.Nearest) continue;
+            var at = StoneHopCamera.Project(left, up + BallWidth / 2, on);
+            var color = Theme.Cream.Fade(1 - on / StoneHopCamera.Nearest);
+            AddSprite(list, place, dot, at, 0.2f * StoneHopCamera.Scale(on), 1, color);
         }
         if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
-        else AddSprite(list, place, shadow, StoneHopCamera.Project(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
-        // The ball is stretched in flight and flattened on the ground
+        else
+        {
+            var width = BallWidth * size * (1 - 0.1f * height);
+            AddSprite(list, place, shadow, StoneHopCamera.Project(x, 0, 0), width, 1, Color.White.Fade(0.8f));
+        }
+        var flat = FlatnessOfBall();
+        var wide = 1 + flat * 0.6f;
+        var middle = StoneHopCamera.Project(x, height, 0);
+        AddSprite(list, place, ball, middle, BallWidth * size * wide, (1 - flat) / wide, Color.White);
+    }
+
+    // The ball is stretched in flight and flattened on the ground
+    float FlatnessOfBall()
+    {
         var since = CurrentRun.Now - Road.Platforms[Road.At].Time;
-        var flat = since is 0 ? 0 : since < FlatSeconds ? 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2) : -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.HopProgress));
-        AddSprite(list, place, ball, StoneHopCamera.Project(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
+        if (since == 0) return 0;
+        if (since < FlatSeconds) return 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2);
+        return -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.HopProgress));
     }
 
     /// <summary>Draws a sprite that always faces the player.</summary>
