@@ -12,7 +12,8 @@ public sealed class AchievementCollection
     static AchievementCollection? ins;
 
     /// <summary>Loaded on first use. Counters that last only until the game is closed live in this instance.</summary>
-    public static AchievementCollection Instance => ins ??= ContentFile.Read<AchievementCollection>("goals/achievements.json") ?? new();
+    public static AchievementCollection Instance =>
+        ins ??= ContentFile.Read<AchievementCollection>("goals/achievements.json") ?? new();
 
     public static void Reset() => ins = null;
 
@@ -21,7 +22,9 @@ public sealed class AchievementCollection
     public List<BaseAchievement> Check(GameActivity activity, Predicate<GameMode> offers)
     {
         BaseAchievement[] open = [.. ModeAchievement.All.Where(news => offers(news.Mode)), .. allAchievements];
-        var reached = open.Where(achievement => !achievement.Collected).ToList().FindAll(achievement => IsReached(achievement, activity));
+        var reached = open
+            .Where(achievement => !achievement.Collected).ToList()
+            .FindAll(achievement => IsReached(achievement, activity));
         foreach (var achievement in reached) achievement.Collected.Value = true;
         return reached;
     }

@@ -10,7 +10,8 @@ namespace Hitline.Rules.Achievements;
 /// <param name="offers">Tells whether the game offers a mode.</param>
 /// <param name="tell">Shows the completed achievements. Their rewards are announced separately.</param>
 [ActivityTypes(typeof(FinishedGameActivity), typeof(LostGameActivity), typeof(ActionEventActivity))]
-public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<List<BaseAchievement>, List<RewardReceivedItem>> tell) : ActivityHandler
+public sealed class AchievementEventHandler(
+    Predicate<GameMode> offers, Action<List<BaseAchievement>, List<RewardReceivedItem>> tell) : ActivityHandler
 {
     /// <summary>Delay before the rewards are announced, so that the achievements are seen first.</summary>
     const double SecondsUntilRewards = 4;

@@ -27,7 +27,8 @@ public abstract class BaseAchievement
     public string Content => Fill(content);
 
     /// <summary>Portrait of the singer shown beside the achievement, named as in the song catalogue; null for none.</summary>
-    public string? SecondaryIcon => usedSongOrWeekSprite ? filters.Select(filter => filter.Icon).FirstOrDefault(face => face is not null) : null;
+    public string? SecondaryIcon =>
+        usedSongOrWeekSprite ? filters.Select(filter => filter.Icon).FirstOrDefault(face => face is not null) : null;
 
     public Saved<bool> Collected => PlayerDataStore.IsAchievementCollected(id);
 
@@ -67,10 +68,12 @@ public class GeneralAchievement : BaseAchievement
 
     public override bool Show => show;
 
-    public override bool Check(GameActivity activity) => (IsWonSong(activity) || activity is ActionEventActivity) && MeetsAll(activity);
+    public override bool Check(GameActivity activity) =>
+        (IsWonSong(activity) || activity is ActionEventActivity) && MeetsAll(activity);
 
     /// <summary>Whether a song was won. The tutorial doesn't count.</summary>
-    internal static bool IsWonSong(GameActivity activity) => activity is FinishedGameActivity { PlayResult.songId: not Song.TutorialId };
+    internal static bool IsWonSong(GameActivity activity) =>
+        activity is FinishedGameActivity { PlayResult.songId: not Song.TutorialId };
 }
 
 /// <summary>Completed by winning a song, and hidden until then.</summary>

@@ -70,7 +70,8 @@ public abstract class BaseAchievementFilter
     public virtual IReadOnlyList<BaseAchievementFilter> Targets => [];
 
     /// <summary>Replaces the placeholders that the condition knows, such as "~singer~", in a text of the achievement.</summary>
-    public virtual string ReplaceKeywords(string text) => Targets.Aggregate(text, (filled, target) => target.ReplaceKeywords(filled));
+    public virtual string ReplaceKeywords(string text) =>
+        Targets.Aggregate(text, (filled, target) => target.ReplaceKeywords(filled));
 
     /// <summary>Portrait of the singer that the condition is about, named as in the song catalogue; null for none.</summary>
     public virtual string? Icon => Targets.Select(target => target.Icon).FirstOrDefault(icon => icon is not null);

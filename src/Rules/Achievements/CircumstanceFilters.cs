@@ -7,7 +7,8 @@ public sealed class DifficultyModeFilter : BaseAchievementFilter
 {
     public Difficulty difficultMode;
 
-    public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && play.difficulty == difficultMode;
+    public override bool Check(AchievementContext context) =>
+        context is PlayResultContext { PlayResult: var play } && play.difficulty == difficultMode;
 
     public override string Description => Say("Play in {0} mode", Say(difficultMode.ToString()));
 }
@@ -19,7 +20,7 @@ public sealed class GameModeFilter : BaseAchievementFilter
     public bool playedInMode = true;
 
     public override bool Check(AchievementContext context) =>
-        context is PlayResultContext { PlayResult: var play } && play.gameMode == gameMode == playedInMode;
+        context is PlayResultContext { PlayResult: var play } && (play.gameMode == gameMode) == playedInMode;
 
     public override string Description => Say("Finish song in <color=#00FF00>{0}</color> mode", ModeName);
 
@@ -33,7 +34,8 @@ public sealed class LimitLaneFilter : BaseAchievementFilter
 {
     public int limitLane;
 
-    public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && play.pressedLaneCount == limitLane;
+    public override bool Check(AchievementContext context) =>
+        context is PlayResultContext { PlayResult: var play } && play.pressedLaneCount == limitLane;
 
     public override bool IsBroken(PlayResult play) => play.pressedLaneCount > limitLane;
 
@@ -52,8 +54,11 @@ public sealed class PlayAtDayOfWeekFilter : BaseAchievementFilter
     public DayOfWeek dayOfWeek;
     public float fromHour, toHour;
 
-    public override bool Check(AchievementContext context) =>
-        context is PlayResultContext { PlayResult.date: var date } && date.DayOfWeek == dayOfWeek && date.Hour >= fromHour && date.Hour <= toHour;
+    public override bool Check(AchievementContext context)
+    {
+        if (context is not PlayResultContext { PlayResult.date: var date }) return false;
+        return date.DayOfWeek == dayOfWeek && date.Hour >= fromHour && date.Hour <= toHour;
+    }
 
     public override string Description => Say("Playing from {0} to {1} on {2}", fromHour, toHour, Say(dayOfWeek.ToString()));
 }
@@ -66,7 +71,8 @@ public sealed class ActionEventFilter : BaseAchievementFilter
 {
     public string eventId = "";
 
-    public override bool Check(AchievementContext context) => context is ActionEventContext happened && happened.EventId == eventId;
+    public override bool Check(AchievementContext context) =>
+        context is ActionEventContext happened && happened.EventId == eventId;
 
     public override string Description => $"{Say("Hit")} {eventId}";
 }

@@ -16,7 +16,8 @@ public abstract class FigureFilter<T>(string amount) : BaseAchievementFilter whe
 
     protected abstract T ValueOf(PlayResult play);
 
-    public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && Passes(play);
+    public override bool Check(AchievementContext context) =>
+        context is PlayResultContext { PlayResult: var play } && Passes(play);
 
     public override bool IsBroken(PlayResult play) => compareModes switch
     {
@@ -25,12 +26,19 @@ public abstract class FigureFilter<T>(string amount) : BaseAchievementFilter whe
         _ => false,
     };
 
-    public override string Description => Say(compareModes switch
+    public override string Description
     {
-        CompareMode.LESS_THAN => "Fewer than {0}",
-        CompareMode.MORE_THAN => "More than {0}",
-        _ => "Exactly {0}",
-    }, Say(amount, Write(Threshold)));
+        get
+        {
+            var comparison = compareModes switch
+            {
+                CompareMode.LESS_THAN => "Fewer than {0}",
+                CompareMode.MORE_THAN => "More than {0}",
+                _ => "Exactly {0}",
+            };
+            return Say(comparison, Say(amount, Write(Threshold)));
+        }
+    }
 
     public override string DescribeResult(PlayResult play) =>
         Colored(Passes(play), Say("{0}: {1}", Description, Write(ValueOf(play))));

@@ -17,7 +17,8 @@ public sealed class FinishedGameActivity(PlayResult playResult) : GameActivity(n
 }
 
 /// <summary>A song was lost.</summary>
-public sealed class LostGameActivity(PlayResult playResult) : GameActivity(new PlayResultContext(playResult), discardWhenUnhandled: true)
+public sealed class LostGameActivity(PlayResult playResult)
+    : GameActivity(new PlayResultContext(playResult), discardWhenUnhandled: true)
 {
     public PlayResult PlayResult => playResult;
 }

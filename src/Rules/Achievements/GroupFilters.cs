@@ -25,7 +25,8 @@ public sealed class CombinedFilter : BaseAchievementFilter
 
     public override string DescribeResult(PlayResult play) => Lines(filters.Select(filter => filter.DescribeResult(play)));
 
-    public override string DescribeContext(PlayResultContext context) => Lines(filters.Select(filter => filter.DescribeContext(context)));
+    public override string DescribeContext(PlayResultContext context) =>
+        Lines(filters.Select(filter => filter.DescribeContext(context)));
 
     public override int ResultHash(PlayResult play) => ResultHashOf(filters, play);
 
@@ -56,9 +57,11 @@ public sealed class OrFilter : BaseAchievementFilter
 
     public override string Description => string.Join('\n', orCollection.Select(group => group.Description));
 
-    public override string DescribeResult(PlayResult play) => CombinedFilter.Lines(orCollection.Select(group => group.DescribeResult(play)));
+    public override string DescribeResult(PlayResult play) =>
+        CombinedFilter.Lines(orCollection.Select(group => group.DescribeResult(play)));
 
-    public override string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(orCollection.Select(group => group.DescribeContext(context)));
+    public override string DescribeContext(PlayResultContext context) =>
+        CombinedFilter.Lines(orCollection.Select(group => group.DescribeContext(context)));
 
     public override int ResultHash(PlayResult play) => CombinedFilter.ResultHashOf(orCollection, play);
 }
@@ -76,9 +79,13 @@ public sealed class MultipleFilter : BaseAchievementFilter
 
     public override IReadOnlyList<BaseAchievementFilter> Targets => targets;
 
-    public override bool Check(AchievementContext context) => targets.Count > 0 && (ConditionMode == ConditionMode.AND
-        ? targets.TrueForAll(target => target.Check(context))
-        : targets.Exists(target => target.Check(context)));
+    public override bool Check(AchievementContext context)
+    {
+        if (targets.Count == 0) return false;
+        return ConditionMode == ConditionMode.AND
+            ? targets.TrueForAll(target => target.Check(context))
+            : targets.Exists(target => target.Check(context));
+    }
 }
 
 /// <summary>Counts how often all of its conditions were met at once, and compares the count with a number.</summary>

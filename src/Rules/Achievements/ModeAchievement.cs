@@ -14,7 +14,7 @@ public sealed class ModeAchievement : GeneralAchievement
         base.Check(activity) || (IsWonSong(activity) && LevelController.ins.IsModeOpen(Songs.Mode.Of(Mode)));
 
     /// <summary>One for each mode that a story week unlocks under the current settings, as some modes may need none.</summary>
-    public static IEnumerable<ModeAchievement> All => Every().Where(news => LevelController.ins.GetUnlockWeek(Songs.Mode.Of(news.Mode)) >= 0);
+    public static IEnumerable<ModeAchievement> All => Every().Where(news => UnlockWeekOf(news.Mode) >= 0);
 
     static ModeAchievement[] Every() =>
     [
@@ -33,6 +33,8 @@ public sealed class ModeAchievement : GeneralAchievement
         icon = "unlock",
         title = $"{name} mode is unlocked",
         content = $"You unlock {name} mode! Let's enjoy!",
-        filters = [new StoryModeWeekFilter { weekFilter = new() { week = LevelController.ins.GetUnlockWeek(Songs.Mode.Of(mode)) } }],
+        filters = [new StoryModeWeekFilter { weekFilter = new() { week = UnlockWeekOf(mode) } }],
     };
+
+    static int UnlockWeekOf(GameMode mode) => LevelController.ins.GetUnlockWeek(Songs.Mode.Of(mode));
 }

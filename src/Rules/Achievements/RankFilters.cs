@@ -12,7 +12,9 @@ public abstract class RankFilter : BaseAchievementFilter
     protected abstract bool IsMetBy(int topPercent);
 
     public override bool Check(AchievementContext context) =>
-        context is PlayResultContext { PlayResult: not TwoRumblerPlayResult and var play } && IsMetBy(play.topPercent);
+        context is PlayResultContext { PlayResult: var play }
+        && play is not TwoRumblerPlayResult
+        && IsMetBy(play.topPercent);
 
     public override string Description => Say("Get into {0}% of top players", Percent);
 

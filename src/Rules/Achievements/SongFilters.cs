@@ -22,8 +22,13 @@ public abstract class SongBasedFilter : BaseAchievementFilter
 
     public override string? Icon => Named?.opCharacterIcon;
 
-    public override string ReplaceKeywords(string text) => Named is not { } song ? text
-        : text.Replace("~singer~", song.singer).Replace("~week~", song.week.ToString(CultureInfo.InvariantCulture));
+    public override string ReplaceKeywords(string text)
+    {
+        if (Named is not { } song) return text;
+        return text
+            .Replace("~singer~", song.singer)
+            .Replace("~week~", song.week.ToString(CultureInfo.InvariantCulture));
+    }
 }
 
 /// <summary>Requires a certain song.</summary>
@@ -37,7 +42,8 @@ public sealed class SongFilter : SongBasedFilter
     protected internal override Song? Find(List<Song> songs)
     {
         if (targetSpecificSong) return songs.Find(song => song.id == songId);
-        if (songIndex >= songs.Count) Log.Error($"A condition refers to song {songIndex}, but there are only {songs.Count}; the last one is used");
+        if (songIndex >= songs.Count)
+            Log.Error($"A condition refers to song {songIndex}, but there are only {songs.Count}; the last one is used");
         return songs.ElementAtOrDefault(Math.Min(songIndex, songs.Count - 1));
     }
 
@@ -46,7 +52,8 @@ public sealed class SongFilter : SongBasedFilter
 
     public override string Description => Say("Play {0} song", Named?.songName ?? "");
 
-    public override string ReplaceKeywords(string text) => base.ReplaceKeywords(text.Replace("~songName~", Named?.songName ?? "~songName~"));
+    public override string ReplaceKeywords(string text) =>
+        base.ReplaceKeywords(text.Replace("~songName~", Named?.songName ?? "~songName~"));
 }
 
 /// <summary>Requires a song of a certain week, in any mode.</summary>
@@ -59,12 +66,15 @@ public sealed class WeekFilter : SongBasedFilter
 
     public int Week => useWeekId ? GetSong()?.week ?? 0 : week;
 
-    protected internal override Song? Find(List<Song> songs) => songs.Find(song => useWeekId ? song.weekId == weekId : song.week == week);
+    protected internal override Song? Find(List<Song> songs) =>
+        songs.Find(song => useWeekId ? song.weekId == weekId : song.week == week);
 
     public override bool Check(AchievementContext context) =>
         context is PlayResultContext { PlayResult: var play } && (useWeekId ? play.weekId == weekId : play.week == week);
 
-    public override string Description => Say("Play at {0} week", useWeekId ? weekId : week > 0 ? TextFormat.ToOrdinal(week) : $"{week}");
+    public override string Description => Say("Play at {0} week", useWeekId ? weekId : NameOf(week));
+
+    static string NameOf(int week) => week > 0 ? TextFormat.ToOrdinal(week) : $"{week}";
 }
 
 /// <summary>
@@ -81,14 +91,17 @@ public sealed class StoryModeWeekFilter : SongBasedFilter
 
     public override bool Check(AchievementContext context)
     {
-        if (context is not PlayResultContext { PlayResult: { gameMode: GameMode.StoryMode, isTryWeek: false } play } || !weekFilter.Check(context)) return false;
+        if (context is not PlayResultContext { PlayResult: var play }) return false;
+        if (play.gameMode != GameMode.StoryMode || play.isTryWeek || !weekFilter.Check(context)) return false;
         var isGoodEnough = missFilter.Check(context);
         var remembered = PlayerDataStore.NoMissedSongsInWeek(play.week);
         var sung = remembered.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).ToHashSet();
         if (isGoodEnough) sung.Add(play.songId);
         else sung.Remove(play.songId);
         remembered.Value = string.Join(',', sung);
-        return isGoodEnough && play.isClearWeek && Songs.Where(song => song.week == play.week && IsInStory(song)).All(song => sung.Contains(song.id));
+        if (!isGoodEnough || !play.isClearWeek) return false;
+        var story = Songs.Where(song => song.week == play.week && IsInStory(song));
+        return story.All(song => sung.Contains(song.id));
     }
 
     public override string Description => Say("{0} and unlock it in the Story Mode", weekFilter.Description);

@@ -12,7 +12,10 @@ public static partial class AdsManager
     /// <summary>Time from which the interval before the next app open ad counts, in seconds of <see cref="Clock"/>.</summary>
     public static double lastTimeShowAppOpenAd { get; set; }
 
-    static bool CanShowAppOpen => service is not null && !isNoAds && PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
+    static bool CanShowAppOpen =>
+        service is not null
+        && !isNoAds
+        && PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
 
     /// <summary>Loads an app open ad. Returns false if none may be shown.</summary>
     public static bool AppOpen_LoadAds(Action loadCb)
@@ -24,7 +27,8 @@ public static partial class AdsManager
     /// <param name="checkInterval">Whether to keep the minimum interval to other ads.</param>
     public static void AppOpen_ShowAdIfAvailable(bool checkInterval)
     {
-        if (IsOnScreen || !CanShowAppOpen || !appOpen.IsReady || appOpenCount >= GameConfig.NUMBER_TIME_SHOW_APP_OPEN_ADS) return;
+        if (IsOnScreen || !CanShowAppOpen || !appOpen.IsReady) return;
+        if (appOpenCount >= GameConfig.NUMBER_TIME_SHOW_APP_OPEN_ADS) return;
         var last = Math.Max(pacing.Last, lastTimeShowAppOpenAd);
         if (checkInterval && Clock.Seconds - last < GameConfig.TIME_BETWEEN_NORMAL_ADS_AND_APP_OPEN_ADS) return;
         appOpenCount++;

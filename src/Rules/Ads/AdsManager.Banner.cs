@@ -32,7 +32,8 @@ public static partial class AdsManager
         var mayStay = GameConfig.IS_SHOW_BANNER_IN_GAME > 0
             || PlayerDataStore.SongPlayCount >= GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
         if (mayStay && !force) return;
-        (isBannerWanted, BannerHeight) = (false, 0);
+        isBannerWanted = false;
+        BannerHeight = 0;
         service?.HideBanner();
     }
 

@@ -34,8 +34,16 @@ public static partial class AdsManager
 
     public static void Reset()
     {
-        (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerHeight) = (null, new(), false, false, false, 0);
-        (afterwards, BannerClicked, appOpenCount, lastTimeShowAppOpenAd) = (null, null, 0, double.NegativeInfinity);
+        service = null;
+        pacing = new();
+        isRemoved = false;
+        IsOnScreen = false;
+        isBannerWanted = false;
+        BannerHeight = 0;
+        afterwards = null;
+        BannerClicked = null;
+        appOpenCount = 0;
+        lastTimeShowAppOpenAd = double.NegativeInfinity;
         interstitial = new(AdvertKind.Interstitial, "Interstitial");
         rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
         rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");
@@ -76,8 +84,11 @@ public static partial class AdsManager
         var mayCome = !isNoAds && !IsOnScreen && pacing.Allows(isMain);
         if (!mayCome || !interstitial.IsReady)
         {
-            if (mayCome) interstitial.Report("FailedShow");
-            if (mayCome) interstitial.Load(service);
+            if (mayCome)
+            {
+                interstitial.Report("FailedShow");
+                interstitial.Load(service);
+            }
             whenShown?.Invoke(false);
             return;
         }
@@ -92,13 +103,14 @@ public static partial class AdsManager
     }
 
     /// <summary>
-    /// Calls <paramref name="onContinue"/> after the ad on screen, after an interstitial ad if one is allowed now, or else at once.
+    /// Calls <paramref name="onContinue"/> after the ad on screen, after an interstitial ad if one is allowed now, or else at
+    /// once.
     /// </summary>
     /// <param name="isMain">The same as in <see cref="ShowAdsAndLoading"/>.</param>
     public static void ContinueAfterAd(bool isMain, Action onContinue)
     {
         if (IsOnScreen) afterwards += onContinue; // the next screen would be hidden behind the ad
-        else ShowAdsAndLoading(isMain, isShown => { if (!isShown) onContinue(); }, onContinue);
+        else ShowAdsAndLoading(isMain, whenShown: isShown => { if (!isShown) onContinue(); }, whenClosed: onContinue);
     }
 
     /// <summary>Shows an ad that earns a reward, of whichever kind is loaded.</summary>
@@ -151,7 +163,13 @@ public static partial class AdsManager
             // An interstitial ad shown in place of a rewarded one earns the reward even if it is skipped
             if (slot == interstitial && end == AdvertEnd.Skipped) end = AdvertEnd.Earned;
             pacing.OnRewarded(earned: end == AdvertEnd.Earned);
-            (end switch { AdvertEnd.Earned => onReward, AdvertEnd.Skipped => onSkip, _ => onFail })?.Invoke();
+            var answer = end switch
+            {
+                AdvertEnd.Earned => onReward,
+                AdvertEnd.Skipped => onSkip,
+                _ => onFail,
+            };
+            answer?.Invoke();
         });
     }
 

@@ -16,7 +16,9 @@ sealed class AdvertSlot(AdvertKind kind, string reportedAs)
 
     public bool IsLoaded { get; private set; }
 
-    public bool IsExpired => (Clock.UtcNow - askedAt).TotalMinutes >= (kind == AdvertKind.AppOpen ? AppOpenMinutes : GameConfig.ADMOB_ADS_EXPIRED_MINUTES);
+    public bool IsExpired => (Clock.UtcNow - askedAt).TotalMinutes >= MinutesToLive;
+
+    int MinutesToLive => kind == AdvertKind.AppOpen ? AppOpenMinutes : GameConfig.ADMOB_ADS_EXPIRED_MINUTES;
 
     public bool IsReady => IsLoaded && !IsExpired;
 
@@ -24,10 +26,13 @@ sealed class AdvertSlot(AdvertKind kind, string reportedAs)
     public void Load(IAdvertService? service, Action? whenLoaded = null)
     {
         if (service is null || isLoading) return;
-        (isLoading, IsLoaded, askedAt) = (true, false, Clock.UtcNow);
+        isLoading = true;
+        IsLoaded = false;
+        askedAt = Clock.UtcNow;
         service.Load(kind, AdsData.UnitOf(kind), found =>
         {
-            (isLoading, IsLoaded) = (false, found);
+            isLoading = false;
+            IsLoaded = found;
             if (found) whenLoaded?.Invoke();
             else Report("OnAdFailedToLoad");
         });

@@ -12,7 +12,11 @@ namespace Hitline.Rules.Ads;
 /// </summary>
 public static class BannerAds
 {
-    public const string HomeFullscreen = "home-fullscreen", Home = "home-banner", Support = "support", ForceUpdate = "force-update";
+    public const string
+        HomeFullscreen = "home-fullscreen",
+        Home = "home-banner",
+        Support = "support",
+        ForceUpdate = "force-update";
 
     /// <summary>Prefix for the place below the results of a story week's songs, followed by the name of the week.</summary>
     public const string OfWeek = "result-";
@@ -30,7 +34,13 @@ public static class BannerAds
 
     static string AppKey => $"{GameConfig.PACKAGE_ID}.{EveryGame}";
 
-    public static void Reset() => (listBanner, isFetchStarted, isHomeFullscreenShown, listWeekBanner) = (null, false, false, []);
+    public static void Reset()
+    {
+        listBanner = null;
+        isFetchStarted = false;
+        isHomeFullscreenShown = false;
+        listWeekBanner = [];
+    }
 
     /// <summary>Returns the banners for a place, with those not clicked yet first; null until the list has arrived.</summary>
     public static List<BannerData>? For(string place)
@@ -38,16 +48,20 @@ public static class BannerAds
         StartFetchIfNeeded(place);
         if (listBanner is null) return null;
         if (place == HomeFullscreen && GameConfig.CLOUD_ADS_BANNER_FULL_ENABLE < 1) return [];
-        var here = listBanner.All.Where(banner => banner.adsId == place && (place != ForceUpdate || banner.NeedsUpdate)).ToList();
+        var here = listBanner.All
+            .Where(banner => banner.adsId == place && (place != ForceUpdate || banner.NeedsUpdate))
+            .ToList();
         IEnumerable<BannerData>[] rules =
         [
             here.Where(banner => banner.gameId.Length == 0 || banner.gameId == AppKey),
             listBanner.All.Where(banner => string.Equals(OfWeek + banner.week, place, StringComparison.OrdinalIgnoreCase)),
             here.Where(banner => banner.gameId == EveryGame),
         ];
+        var chosen = rules.FirstOrDefault(found => found.Any(), []);
         return
         [
-            .. rules.FirstOrDefault(found => found.Any(), []).OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)
+            .. chosen
+                .OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)
                 .Select(banner => banner with { adsId = place }), // clicks are reported for this place
         ];
     }
@@ -73,7 +87,8 @@ public static class BannerAds
 
     static void StartFetchIfNeeded(string place)
     {
-        if (isFetchStarted || !RemoteConfig.isLoad || GameConfig.IS_SHOW_MY_ADS_POPUP <= 0 || GameConfig.IS_CALL_API_REQUEST <= 0) return;
+        if (isFetchStarted || !RemoteConfig.isLoad) return;
+        if (GameConfig.IS_SHOW_MY_ADS_POPUP <= 0 || GameConfig.IS_CALL_API_REQUEST <= 0) return;
         isFetchStarted = true;
         if (GameConfig.USE_CONFIG_ADS_BANNER > 0) FetchElsewhere(place);
         else if (BannerDataList.Read(PlayerDataStore.Banners) is { Expired: false } kept) Take(kept);
@@ -82,9 +97,14 @@ public static class BannerAds
 
     static void FetchElsewhere(string place)
     {
-        if (GameConfig.IS_GET_BANNER_FROM_ENGINE > 0) Take(BannerDataList.Read(GameConfig.BANNER_LIST));
-        else if (GSRestAPI.HasServer)
-            GSRestAPI.GetRequest(RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = place }), answer => Take(BannerDataList.Read(answer)), null, "ads_master.json");
+        if (GameConfig.IS_GET_BANNER_FROM_ENGINE > 0)
+        {
+            Take(BannerDataList.Read(GameConfig.BANNER_LIST));
+            return;
+        }
+        if (!GSRestAPI.HasServer) return;
+        var request = RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = place });
+        GSRestAPI.GetRequest(request, answer => Take(BannerDataList.Read(answer)), null, "ads_master.json");
     }
 
     static void Keep(BannerDataList list)
@@ -97,13 +117,23 @@ public static class BannerAds
     {
         listBanner = list;
         if (list is not null)
-            FileStore.KeepOnly(Folder.Banners, list.All.SelectMany(banner => new[] { banner.imageUrl, banner.bgUrl }).Where(url => url.Length > 0)
-                .Select(url => TextUtils.GetLocalCachePath(url, Folder.Banners)));
+        {
+            var pictures = list.All
+                .SelectMany(banner => new[] { banner.imageUrl, banner.bgUrl })
+                .Where(url => url.Length > 0)
+                .Select(url => TextUtils.GetLocalCachePath(url, Folder.Banners));
+            FileStore.KeepOnly(Folder.Banners, pictures);
+        }
         var own = LevelController.ins.GetListWeekName();
+        var ofOtherGames = (list?.All ?? []).Where(banner =>
+            banner.week.Length > 0
+            && banner.gameId.Contains(EveryGame, StringComparison.OrdinalIgnoreCase)
+            && !own.Contains(banner.week));
         listWeekBanner =
         [
-            .. (list?.All ?? []).Where(banner => banner.week.Length > 0 && banner.gameId.Contains(EveryGame, StringComparison.OrdinalIgnoreCase) && !own.Contains(banner.week))
-                .DistinctBy(banner => banner.week).Select(banner => banner with { adsId = OfWeek + banner.week }),
+            .. ofOtherGames
+                .DistinctBy(banner => banner.week)
+                .Select(banner => banner with { adsId = OfWeek + banner.week }),
         ];
         LevelController.ins.weekBannerCount = listWeekBanner.Count;
     }

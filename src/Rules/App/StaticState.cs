@@ -59,7 +59,8 @@ public static class StaticState
         SettingController.SettingDefaultLanguage();
         var level = LevelController.ins;
         level.SetGameMode(GameMode.FreePlay); // not every mode lists the tutorial
-        (level.gameDifficultMode, level.currentWeek) = ((Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE, LevelController.NoWeek);
+        level.gameDifficultMode = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
+        level.currentWeek = LevelController.NoWeek;
         level.PrepareListSong();
     });
 }

@@ -17,7 +17,14 @@ public sealed class ChallengeAchievement : BaseAchievement
     public List<GameMode> gameModes = [];
 
     /// <summary>The modes in which the goal can be played. The first is preselected.</summary>
-    public IReadOnlyList<GameMode> Modes => gameModes.FindAll(Enum.IsDefined) is { Count: > 0 } known ? known : [GameMode.FreePlay];
+    public IReadOnlyList<GameMode> Modes
+    {
+        get
+        {
+            var known = gameModes.FindAll(Enum.IsDefined);
+            return known.Count > 0 ? known : [GameMode.FreePlay];
+        }
+    }
 
     [JsonIgnore] public ChallengeStop Stop { get; set; } = null!;
 
@@ -37,13 +44,15 @@ public sealed class ChallengeAchievement : BaseAchievement
     /// <summary>
     /// Describes a run in progress, one condition per line. Conditions without a value, such as the mode, are left out.
     /// </summary>
-    public string DescribeResult(PlayResult play) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeResult(play)));
+    public string DescribeResult(PlayResult play) =>
+        CombinedFilter.Lines(filters.Select(filter => filter.DescribeResult(play)));
 
     /// <summary>A number that changes whenever the text of <see cref="DescribeResult"/> would.</summary>
     public int ResultHash(PlayResult play) => CombinedFilter.ResultHashOf(filters, play);
 
     /// <summary>Describes the result of a finished run, one condition per line.</summary>
-    public string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
+    public string DescribeContext(PlayResultContext context) =>
+        CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
 
     // A passed goal stays passed. Watching an ad also passes it, which is marked until the player reaches the goal.
     public bool IsPassed => PlayerDataStore.IsGoalPassed(Stop.id, id);

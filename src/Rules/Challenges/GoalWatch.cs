@@ -30,8 +30,10 @@ public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal
         Prefs.RunTransaction(() =>
         {
             ResultSaver.CompletePlayResult(setup, run.Tally); // conditions may depend on any part of the result
-            isReached = result == RunResult.WIN && setup.Choice.SavesResults && AchievementCollection.IsReached(goal, new FinishedGameActivity(run.Tally.Result));
-            ResultSaver.Save(setup, run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result, sung: result);
+            var counts = result == RunResult.WIN && setup.Choice.SavesResults;
+            isReached = counts && AchievementCollection.IsReached(goal, new FinishedGameActivity(run.Tally.Result));
+            var outcome = result == RunResult.WIN && !isReached ? RunResult.LOSE : result;
+            ResultSaver.Save(setup, run, outcome, sung: result);
             if (isReached) goal.MarkPassed();
         });
         Tell(result, isReached);

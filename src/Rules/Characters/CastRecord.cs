@@ -31,11 +31,18 @@ public sealed class CastRecord
 
     /// <summary>Returns the id of the voice. Singers with the same voice share the setting that switches it on.</summary>
     /// <param name="id">Id of this character.</param>
-    public string VoiceOf(string id) => Path.GetFileName(SoundFontTextAsset) is var file && file.EndsWith(VoiceEnding, StringComparison.Ordinal) ? file[..^VoiceEnding.Length] : id;
+    public string VoiceOf(string id)
+    {
+        var file = Path.GetFileName(SoundFontTextAsset);
+        return file.EndsWith(VoiceEnding, StringComparison.Ordinal) ? file[..^VoiceEnding.Length] : id;
+    }
 
     /// <summary>Loads the record of a character. One without a file gets the default values.</summary>
-    public static CastRecord Load(string id) =>
-        (Folder.IsPlainName(id) ? ContentFile.Read<CastRecord>(FileOf(id)) : null) ?? new() { name = id };
+    public static CastRecord Load(string id)
+    {
+        var read = Folder.IsPlainName(id) ? ContentFile.Read<CastRecord>(FileOf(id)) : null;
+        return read ?? new() { name = id };
+    }
 
     /// <summary>Ending of a voice's file name, after the id.</summary>
     public const string VoiceEnding = ".voice.json";

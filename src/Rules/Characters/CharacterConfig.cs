@@ -43,12 +43,13 @@ public sealed class CharacterData
 
     public bool IsUnlocked => PlayerDataStore.IsTestSingerOpen(characterID);
 
-    public List<int> GetInstOffsets(string songId) => instOffsets.Find(song => song.songId == songId)?.instOffsets ?? commonInstOffsets;
+    public List<int> GetInstOffsets(string songId) =>
+        instOffsets.Find(song => song.songId == songId)?.instOffsets ?? commonInstOffsets;
 
     public void Unlock() => Prefs.RunTransaction(() =>
     {
         PlayerDataStore.IsTestSingerOpen(characterID).Value = true;
-        if (songIds is [var first, ..]) PlayerDataStore.SetSongUnlocked(GameMode.CharacterTest, $"{characterID}_{first}");
+        if (songIds.Count > 0) PlayerDataStore.SetSongUnlocked(GameMode.CharacterTest, $"{characterID}_{songIds[0]}");
     });
 }
 

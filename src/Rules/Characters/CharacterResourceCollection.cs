@@ -57,8 +57,13 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>
     /// Whether the drawing is available, as that of the default option always is. Names can't lead out of the folder of drawings.
     /// </summary>
-    public bool IsDownloaded(CharacterResource resource) =>
-        IsDefault(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json") && IsComplete?.Invoke(resource) != false);
+    public bool IsDownloaded(CharacterResource resource)
+    {
+        if (IsDefault(resource)) return true;
+        return Folder.IsPlainName(resource.Drawing)
+            && Folder.Content.Has($"{drawings}/{resource.Drawing}.json")
+            && IsComplete?.Invoke(resource) != false;
+    }
 
     List<CharacterResource> Read()
     {
@@ -66,7 +71,11 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         var online = $"{file}-{Online}";
         // If the server's list is older than this version, options that ship with the game must not disappear. If it is newer,
         // nobody must pay for an option that this version lacks.
-        if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).FindAll(choice => choice.cloudAssetUrl.Length > 0 || IsDownloaded(choice)).UnionBy(choices, choice => choice.id)];
+        if (Folder.Content.Has(online + ".json"))
+        {
+            var sent = ListOf(online).FindAll(choice => choice.cloudAssetUrl.Length > 0 || IsDownloaded(choice));
+            choices = [.. sent.UnionBy(choices, choice => choice.id)];
+        }
         foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
             choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
         if (AreCharacters)
@@ -88,7 +97,8 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public CharacterResource? GetCustom()
     {
         if (FindCustom() is { } chosen) return chosen;
-        if (inUse != defaultId && inUse.Value.Length > 0) Log.WarningOnce($"{file}: the chosen '{inUse.Value}' isn't available; the default is used");
+        if (inUse != defaultId && inUse.Value.Length > 0)
+            Log.WarningOnce($"{file}: the chosen '{inUse.Value}' isn't available; the default is used");
         return null;
     }
 
@@ -99,7 +109,15 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// The downloaded pack of the chosen option, if the server may have a newer one: it was downloaded long ago, or from another
     /// address. Otherwise null.
     /// </summary>
-    public Pack? OutdatedPack => FindInUse()?.Pack is { IsDownloaded: true } pack && (!pack.IsUpToDate || PlayerDataStore.IsPackOld(pack.Id)) ? pack : null;
+    public Pack? OutdatedPack
+    {
+        get
+        {
+            var pack = FindInUse()?.Pack;
+            if (pack is null || !pack.IsDownloaded) return null;
+            return !pack.IsUpToDate || PlayerDataStore.IsPackOld(pack.Id) ? pack : null;
+        }
+    }
 
     /// <summary>Id of the chosen option, whether it is available or not.</summary>
     public string InUse => inUse;
@@ -124,11 +142,14 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     CharacterResource? FindCustom() => FindInUse() is { } chosen && IsDownloaded(chosen) ? chosen : null;
 
-    CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, IdComparison));
+    CharacterResource? FindInUse() => inUse == defaultId
+        ? null
+        : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, IdComparison));
 
     // What the player has unlocked
 
-    public bool IsUnlocked(CharacterResource resource) => IsDefault(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
+    public bool IsUnlocked(CharacterResource resource) =>
+        IsDefault(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
     public void Unlock(CharacterResource resource) => Unlock(resource.id);
 

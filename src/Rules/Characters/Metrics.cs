@@ -23,7 +23,9 @@ public static class Metrics
     public const float WideScale = 0.76f, WideTop = 184;
 
     /// <summary>Units from the middle of a landscape screen to its top edge, and the height of its middle.</summary>
-    public const float WideHalfHeight = 540 / WideScale / PixelsPerUnit, WideMiddle = HalfHeight - WideTop / PixelsPerUnit - WideHalfHeight;
+    public const float
+        WideHalfHeight = 540 / WideScale / PixelsPerUnit,
+        WideMiddle = HalfHeight - WideTop / PixelsPerUnit - WideHalfHeight;
 
     /// <summary>
     /// Area of films behind the singers, in pixels of a portrait screen: all that any screen can show above the water.

@@ -40,7 +40,7 @@ public sealed class SoundFontData
         {
             Log.Error($"The voice {name} can't be read: {error.Message}");
         }
-        Items.RemoveAll(item => item is { key: -1, pitch_keycenter: 0 } or { CanBeSung: false });
+        Items.RemoveAll(item => (item.key == -1 && item.pitch_keycenter == 0) || !item.CanBeSung);
         if (Items.Exists(item => item.key != -1)) Items.RemoveAll(item => item.key == -1);
         if (Items.Count == 0)
         {

@@ -107,15 +107,22 @@ public sealed class StageRecord
         var singer = new StageSinger { character = character, at = new(0, myPlayer.at.Y), scale = 1.35f };
         return new()
         {
-            backdrop = backdrop, myPlayer = isOpponent ? new() : singer, opPlayer = isOpponent ? singer : new(), companionPlayer = new(),
-            isAllowChangeCharacter = false, isShowOpNote = false,
+            backdrop = backdrop,
+            myPlayer = isOpponent ? new() : singer,
+            opPlayer = isOpponent ? singer : new(),
+            companionPlayer = new(),
+            isAllowChangeCharacter = false,
+            isShowOpNote = false,
         };
     }
 
     /// <summary>Takes the music and charts of another stage.</summary>
     public StageRecord UseMusicOf(StageRecord other)
     {
-        (musicInst, musicVoice, noteDatas, voiceData) = (other.musicInst, other.musicVoice, other.noteDatas, other.voiceData);
+        musicInst = other.musicInst;
+        musicVoice = other.musicVoice;
+        noteDatas = other.noteDatas;
+        voiceData = other.voiceData;
         noteMappingData = other.noteMappingData;
         return this;
     }
@@ -127,14 +134,17 @@ public sealed class StageRecord
     public void UseSongOf(StageRecord other)
     {
         UseMusicOf(other);
-        script = new() { listNoteEvents = other.script.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER) };
+        var kept = other.script.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER);
+        script = new() { listNoteEvents = kept };
     }
 
     /// <summary>Takes the backdrop of another stage. Characters and events stay those of the song.</summary>
     public void UseSceneryOf(StageRecord other)
     {
-        (backdrop, videoPlayer) = (other.backdrop, other.videoPlayer);
-        (script.listMapId, script.mapPoolSize) = (other.script.listMapId, other.script.mapPoolSize);
+        backdrop = other.backdrop;
+        videoPlayer = other.videoPlayer;
+        script.listMapId = other.script.listMapId;
+        script.mapPoolSize = other.script.mapPoolSize;
         HasOtherScenery = true;
     }
 
@@ -143,8 +153,12 @@ public sealed class StageRecord
     /// <summary>Takes the singers of another stage.</summary>
     public void UseSingersOf(StageRecord other)
     {
-        (myPlayer, opPlayer, companionPlayer) = (other.myPlayer, other.opPlayer, other.companionPlayer);
-        (myPlayers, opPlayers, companionPlayers) = (other.myPlayers, other.opPlayers, other.companionPlayers);
+        myPlayer = other.myPlayer;
+        myPlayers = other.myPlayers;
+        opPlayer = other.opPlayer;
+        opPlayers = other.opPlayers;
+        companionPlayer = other.companionPlayer;
+        companionPlayers = other.companionPlayers;
     }
 
     /// <summary>Reads a stage from its file; returns a default one if the file can't be read.</summary>
@@ -153,11 +167,18 @@ public sealed class StageRecord
         var read = ContentFile.Read<StageRecord>(FileOf(name));
         var stage = read ?? new();
         stage.file = FileOf(name);
-        (stage.healthBar, stage.timeBar) = (stage.Page(stage.healthBar), stage.Page(stage.timeBar));
-        (stage.notes, stage.touchEffect, stage.countDown) = (stage.Page(stage.notes), stage.Page(stage.touchEffect), stage.Page(stage.countDown));
-        if (name != Default && (read is null || !stage.HasHealthFields) && Folder.Content.Has(FileOf(Default))) stage.HealthAndDamage = Read(Default).HealthAndDamage;
-        if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
-            stage.musicInst = $"films/{stage.videoPlayer}.ogg";
+        stage.healthBar = stage.Page(stage.healthBar);
+        stage.timeBar = stage.Page(stage.timeBar);
+        stage.notes = stage.Page(stage.notes);
+        stage.touchEffect = stage.Page(stage.touchEffect);
+        stage.countDown = stage.Page(stage.countDown);
+
+        var lacksHealth = name != Default && (read is null || !stage.HasHealthFields);
+        if (lacksHealth && Folder.Content.Has(FileOf(Default))) stage.UseHealthAndDamageOf(Read(Default));
+
+        var wantsSoundOfFilm = stage.videoPlayer.Length > 0 && !stage.isYoutubeVideoOnly && stage.musicInst.Length == 0;
+        var soundOfFilm = $"films/{stage.videoPlayer}.ogg";
+        if (wantsSoundOfFilm && Folder.Content.Has(soundOfFilm)) stage.musicInst = soundOfFilm;
         return stage;
     }
 
@@ -169,20 +190,37 @@ public sealed class StageRecord
         return "";
     }
 
-    /// <summary>Values that belong together: a file that sets none of them takes all of them from the default stage.</summary>
-    (float, int, int, int, MapDataConfig, MapDataConfigV2) HealthAndDamage
+    /// <summary>
+    /// Takes the health and damage of another stage. These values belong together: a file that sets none of them uses those of
+    /// the default stage.
+    /// </summary>
+    void UseHealthAndDamageOf(StageRecord other)
     {
-        get => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2);
-        set => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2) = value;
+        enemyDamage = other.enemyDamage;
+        minHPRemainWhenEnemyDamage = other.minHPRemainWhenEnemyDamage;
+        hpReduceWhenPressWrong = other.hpReduceWhenPressWrong;
+        maxHealth = other.maxHealth;
+        mapDataConfig = other.mapDataConfig;
+        mapDataConfigV2 = other.mapDataConfigV2;
     }
 
     /// <summary>
     /// Whether the file sets any value for health and damage, even the usual one: 0 means that the opponent's notes cost nothing.
     /// </summary>
-    bool HasHealthFields => Json.Parse(Folder.Content.Read(file)!) is var text && Array.Exists(healthAndDamage, name => text[name].Exists);
+    bool HasHealthFields
+    {
+        get
+        {
+            var text = Json.Parse(Folder.Content.Read(file)!);
+            return Array.Exists(healthAndDamage, name => text[name].Exists);
+        }
+    }
 
     static readonly string[] healthAndDamage =
-        [nameof(enemyDamage), nameof(minHPRemainWhenEnemyDamage), nameof(hpReduceWhenPressWrong), nameof(maxHealth), nameof(mapDataConfig), nameof(mapDataConfigV2)];
+    [
+        nameof(enemyDamage), nameof(minHPRemainWhenEnemyDamage), nameof(hpReduceWhenPressWrong),
+        nameof(maxHealth), nameof(mapDataConfig), nameof(mapDataConfigV2),
+    ];
 
     /// <summary>Returns the name of the file, and the line that contains a text.</summary>
     public string LocationOf(string text)
@@ -204,12 +242,23 @@ public sealed class StageRecord
         {
             yield return ($"stages/{backdrop}.json", "backdrop");
             if (videoPlayer.Length > 0) yield return ($"films/{videoPlayer}.film", "videoPlayer");
-            foreach (var (page, where) in (IEnumerable<(string, string)>)[(healthBar, "healthBar"), (timeBar, "timeBar"), (notes, "notes"), (touchEffect, "touchEffect"), (countDown, "countDown")])
+            (string, string)[] pages =
+            [
+                (healthBar, "healthBar"), (timeBar, "timeBar"),
+                (notes, "notes"), (touchEffect, "touchEffect"), (countDown, "countDown"),
+            ];
+            foreach (var (page, where) in pages)
                 if (page.Length > 0) yield return (AtlasFile.FileOf(page, Folder.Content), where);
             foreach (var sound in countDownSounds) yield return ($"Audio/{sound}.ogg", "countDownSounds");
-            foreach (var singer in (IEnumerable<StageSinger>)[myPlayer, opPlayer, companionPlayer, .. myPlayers, .. opPlayers, .. companionPlayers])
+            StageSinger[] singers = [myPlayer, opPlayer, companionPlayer, .. myPlayers, .. opPlayers, .. companionPlayers];
+            foreach (var singer in singers)
                 if (singer.character.Length > 0) yield return (CastRecord.FileOf(singer.character), "character");
-            foreach (var file in (IEnumerable<string>)[musicInst, musicVoice, backgroundMusicStart, backgroundMusicEnd, voiceData, .. noteDatas, script.asset, script.eventJsonV2, script.eventLua])
+            string[] paths =
+            [
+                musicInst, musicVoice, backgroundMusicStart, backgroundMusicEnd, voiceData, .. noteDatas,
+                script.asset, script.eventJsonV2, script.eventLua,
+            ];
+            foreach (var file in paths)
                 if (file.Length > 0) yield return (file, "");
             foreach (var thing in script.Everything.SelectMany(thing => thing.SelfAndParts))
             {

@@ -44,9 +44,13 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     public void Check(BoxBaseData note)
     {
-        if (!(note.start_time >= -MaxSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("has an invalid start time");
-        if (!(note.length <= SecondsOfADay)) throw Fatal("has an invalid length");
-        if (note.note_id is < -1 or >= 2 * BoxBaseData.Lanes) Add($"{note.note_id} isn't a lane from 0 to {2 * BoxBaseData.Lanes - 1}");
+        // Asked this way round so that "not a number" is invalid, too
+        var isTimeValid = note.start_time >= -MaxSecondsBeforeSong && note.start_time <= SecondsOfADay;
+        var isLengthValid = note.length <= SecondsOfADay;
+        if (!isTimeValid) throw Fatal("has an invalid start time");
+        if (!isLengthValid) throw Fatal("has an invalid length");
+        if (note.note_id is < -1 or >= 2 * BoxBaseData.Lanes)
+            Add($"{note.note_id} isn't a lane from 0 to {2 * BoxBaseData.Lanes - 1}");
         if (note.length >= 0) return;
         Add("the length is negative; the note becomes a tap");
         note.length = 0;
@@ -70,7 +74,9 @@ sealed class ChartFaults(string chart, Func<string> place)
     /// <summary>Logs a single line for the whole chart, however many faults there are.</summary>
     public void Report()
     {
-        if (count > 0) Log.Warning($"{chart}: {named[0]}{(count > 1 ? $" (and {count - 1} more faults)" : "")}");
+        if (count == 0) return;
+        var others = count > 1 ? $" (and {count - 1} more faults)" : "";
+        Log.Warning($"{chart}: {named[0]}{others}");
     }
 
     static bool IsTempo(int bpm) => bpm is > 0 and <= MaxBpm;

@@ -10,15 +10,24 @@ public static class ChartFiles
     /// <summary>Returns the first chart that can be read, or null. Broken charts are logged and count as missing.</summary>
     public static SongChart? Find(string chartName, ChartSetup setup)
     {
-        if (setup.StageCharts.Count > 0
-            && setup.StageCharts[Math.Clamp((int)setup.Difficulty, 0, setup.StageCharts.Count - 1)] is { Length: > 0 } own
-            && Open(Folder.Content, own) is { } stageChart) return stageChart;
+        if (FindStageChart(setup) is { } stageChart) return stageChart;
 
         // The name comes from a downloaded catalogue, and mustn't lead out of the folder
-        if (Folder.IsPlainName(chartName)
-            && (Open(Folder.Content, $"{setup.Folder}/{chartName}.json") ?? Open(Folder.Content, $"{Usual}/{chartName}.json")) is { } found) return found;
+        if (Folder.IsPlainName(chartName))
+        {
+            var found = Open(Folder.Content, $"{setup.Folder}/{chartName}.json")
+                ?? Open(Folder.Content, $"{Usual}/{chartName}.json");
+            if (found is not null) return found;
+        }
         Log.Error($"There is no chart '{chartName}'");
         return Open(Folder.Content, Tutorial);
+    }
+
+    static SongChart? FindStageChart(ChartSetup setup)
+    {
+        if (setup.StageCharts.Count == 0) return null;
+        var file = setup.StageCharts[Math.Clamp((int)setup.Difficulty, 0, setup.StageCharts.Count - 1)];
+        return string.IsNullOrEmpty(file) ? null : Open(Folder.Content, file);
     }
 
     public static SongChart? Open(Folder folder, string file)

@@ -31,29 +31,41 @@ public sealed partial class LevelData
         foreach (var box in boxes)
         {
             if (box is { isPlayerVoice: false, isOpVoice: false })
-                (box.isPlayerVoice, box.isOpVoice) = (previous?.isPlayerVoice ?? true, previous?.isOpVoice ?? false);
+            {
+                box.isPlayerVoice = previous?.isPlayerVoice ?? true;
+                box.isOpVoice = previous?.isOpVoice ?? false;
+            }
             previous = box;
         }
         foreach (var box in boxes)
         {
             box.isDuet = box.isPlayerVoice && box.isOpVoice;
-            if (hasLines) (box.isPlayerVoice, box.isOpVoice) = (box.mustHitSection != swapSides, box.mustHitSection == swapSides);
+            if (!hasLines) continue;
+            box.isPlayerVoice = box.mustHitSection != swapSides;
+            box.isOpVoice = !box.isPlayerVoice;
         }
-        (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.isPlayerVoice), AverageKey(box => box.isOpVoice));
+        averagePlayerMidi = AverageKey(box => box.isPlayerVoice);
+        averageOpMidi = AverageKey(box => box.isOpVoice);
     }
 
     /// <summary>Sets the lane of each note by its key.</summary>
     public void CaculateMidi()
     {
         foreach (var box in boxes) box.note_id = box.midi % BoxBaseData.Lanes;
-        (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.mustHitSection), AverageKey(box => !box.mustHitSection));
+        averagePlayerMidi = AverageKey(box => box.mustHitSection);
+        averageOpMidi = AverageKey(box => !box.mustHitSection);
     }
 
     int AverageKey(Predicate<BoxBaseData> isSung)
     {
-        var (sum, count) = (0L, 0);
+        var sum = 0L;
+        var count = 0;
         foreach (var box in boxes)
-            if (isSung(box)) (sum, count) = (sum + box.midi, count + 1);
+        {
+            if (!isSung(box)) continue;
+            sum += box.midi;
+            count++;
+        }
         return count == 0 ? 0 : (int)(sum / count);
     }
 

@@ -37,7 +37,11 @@ public sealed partial class LevelData
     {
         if (chart is null) return false;
         this.setup = setup;
-        (bpm, offsetSpeed, minLength, numNote, Tempo) = (chart.Bpm, chart.OffsetSpeed, chart.MinLength, chart.NumNote, chart.Tempo);
+        bpm = chart.Bpm;
+        offsetSpeed = chart.OffsetSpeed;
+        minLength = chart.MinLength;
+        numNote = chart.NumNote;
+        Tempo = chart.Tempo;
         Next = 0;
         boxesOriginal = Copy(chart.Notes);
         if (setup.NoteMapping is { } mapping)
@@ -79,16 +83,21 @@ public sealed partial class LevelData
 
         if (!setup.IsCombineNote || setup.Difficulty is not (Difficulty.easy or Difficulty.normal)) return;
         var window = TimePerBeat * GameConfig.NUM_BEAT_COMBINE_NOTE;
-        if (!setup.TwoPlayers) RowThinner.Thin(boxes, window, setup.SwapSides, setup.Dice);
-        else
-            foreach (var side in (bool[])[true, false]) RowThinner.Thin(boxes.FindAll(box => box.mustHitSection == side), window, !side, setup.Dice);
+        if (!setup.TwoPlayers)
+        {
+            RowThinner.Thin(boxes, window, setup.SwapSides, setup.Dice);
+            return;
+        }
+        foreach (var side in (bool[])[true, false])
+            RowThinner.Thin(boxes.FindAll(box => box.mustHitSection == side), window, !side, setup.Dice);
     }
 
     static void ApplyRule(NoteMappingData mapping, BoxBaseData read, BoxBaseData box)
     {
         if (mapping.FindMappingItem(read.note_id, read.note_tag, read.mustHitSection) is not { } rule) return;
         if (box.mappingItem?.mappingNoteType == -1) box.isSkip = false;
-        (box.note_id, box.mustHitSection) = (read.note_id, read.mustHitSection);
+        box.note_id = read.note_id;
+        box.mustHitSection = read.mustHitSection;
         rule.ApplyTo(box);
     }
 
@@ -127,7 +136,8 @@ public sealed partial class LevelData
             var box = boxesOriginal[i];
             if (box.note_id < 0) continue;
             ref var neighbour = ref later[box.Lane + (box.mustHitSection ? BoxBaseData.Lanes : 0)];
-            var overlaps = neighbour is not null && neighbour.start_time * speed - box.start_time * speed < GameConfig.DEFAULT_BOX_SIZE;
+            var overlaps = neighbour is not null
+                && neighbour.start_time * speed - box.start_time * speed < GameConfig.DEFAULT_BOX_SIZE;
             box.offsetSortingOrder = boxes[i].offsetSortingOrder = overlaps ? neighbour!.offsetSortingOrder + 1 : 0;
             neighbour = box;
         }

@@ -49,6 +49,9 @@ public sealed class NoteMappingData : IChecked
         return null;
     }
 
-    static bool Matches(int wantedId, string wantedTag, int side, int id, string tag, bool mustHit) =>
-        (wantedId == ID_FOR_ALL_NOTE || wantedId == id) && wantedTag == tag && (side == 0 || side == (mustHit ? 2 : 1));
+    static bool Matches(int wantedId, string wantedTag, int side, int id, string tag, bool mustHit)
+    {
+        if (wantedId != ID_FOR_ALL_NOTE && wantedId != id) return false;
+        return wantedTag == tag && (side == 0 || side == (mustHit ? 2 : 1));
+    }
 }

@@ -12,20 +12,21 @@ static class SectionChart
     public static SongChart Read(string name, Json file)
     {
         int section = -1, row = -1;
-        var faults = new ChartFaults(name, () =>
-            section < 0 ? "song" : row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]");
+        var faults = new ChartFaults(name, Place);
 
         var song = SongOf(file);
         if (!song.IsObject) throw faults.Fatal("is missing or isn't an object");
         if (song["notes"] is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that aren't a list");
 
-        var bpm = faults.StartBpm((song["bpm"].Exists ? song : song["notes"][0])["bpm"].Int);
+        var withBpm = song["bpm"].Exists ? song : song["notes"][0];
+        var bpm = faults.StartBpm(withBpm["bpm"].Int);
         var notes = new List<BoxBaseData>();
         var sections = new List<TempoTimeline.Section>();
         var mark = -1;
         foreach (var part in song["notes"].Items)
         {
-            (section, row) = (section + 1, -1);
+            section++;
+            row = -1;
             if (!part.IsObject) throw faults.Fatal("isn't an object");
             var rows = part["sectionNotes"];
             if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has sectionNotes that aren't a list");
@@ -58,6 +59,12 @@ static class SectionChart
             Notes = SongChart.SortByTime(notes),
             Tempo = TempoTimeline.FromSections(bpm, sections),
         };
+
+        string Place()
+        {
+            if (section < 0) return "song";
+            return row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]";
+        }
     }
 
     /// <summary>Returns the object with the song. Some converters put only a name under "song", and the rest beside it.</summary>
@@ -77,5 +84,10 @@ static class SectionChart
     }
 
     /// <summary>Returns a tag without quotes, whatever type of value holds it.</summary>
-    internal static string Tag(Json value) => value.Exists ? (value.IsText ? value.Text : value.ToString()).Replace("\"", "") : "";
+    internal static string Tag(Json value)
+    {
+        if (!value.Exists) return "";
+        var text = value.IsText ? value.Text : value.ToString();
+        return text.Replace("\"", "");
+    }
 }

@@ -28,11 +28,14 @@ public sealed record SongChart
     public static SongChart Read(string name, ReadOnlyMemory<byte> utf8)
     {
         var lists = utf8.Span.Count((byte)'[') + utf8.Span.Count((byte)'{');
-        if (lists > MaxLists) throw new FormatException($"it has {lists} lists and objects; the maximum for a chart is {MaxLists}");
+        if (lists > MaxLists)
+            throw new FormatException($"it has {lists} lists and objects; the maximum for a chart is {MaxLists}");
         var file = Json.Parse(utf8);
         var hasSections = utf8.Span.IndexOf("sectionNotes"u8) >= 0 || file["song"]["notes"].IsArray;
         var chart = hasSections ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
-        return chart.Notes.Count <= MaxNotes ? chart : throw new FormatException($"it has {chart.Notes.Count} notes; the maximum for a chart is {MaxNotes}");
+        if (chart.Notes.Count > MaxNotes)
+            throw new FormatException($"it has {chart.Notes.Count} notes; the maximum for a chart is {MaxNotes}");
+        return chart;
     }
 
     /// <summary>Returns an offset to the speed of notes; 0 if they would stand still, turn round or be gone at once.</summary>

@@ -61,7 +61,11 @@ public sealed class TempoTimeline
         {
             if (section.Bpm is { } changed && changed != current)
             {
-                spans.Add(new BPMInfo(time, time, current, changed) { curStepAtStartTime = steps, curBeatAtStartTime = beats });
+                spans.Add(new BPMInfo(time, time, current, changed)
+                {
+                    curStepAtStartTime = steps,
+                    curBeatAtStartTime = beats,
+                });
                 current = changed;
             }
             time += 60f / current * 0.25f * (section.Beats * 4);
@@ -116,5 +120,6 @@ public sealed class TempoTimeline
     /// Returns how many steps (15) or beats (60) a track chart's span holds. The last one counts even if the span
     /// ends slightly too early through rounding.
     /// </summary>
-    static int Count(BPMInfo span, float secondsAtOneBpm) => (int)((span.endTime - span.startTime) * span.fromBpm / secondsAtOneBpm + 0.01f);
+    static int Count(BPMInfo span, float secondsAtOneBpm) =>
+        (int)((span.endTime - span.startTime) * span.fromBpm / secondsAtOneBpm + 0.01f);
 }

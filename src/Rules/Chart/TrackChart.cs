@@ -12,8 +12,7 @@ static class TrackChart
     public static SongChart Read(string name, Json file)
     {
         int segment = -1, row = -1, column = -1;
-        var faults = new ChartFaults(name, () =>
-            segment < 0 ? "track_1" : row < 0 ? $"track_1[{segment}]" : column < 0 ? $"track_1[{segment}].notes[{row}]" : $"track_1[{segment}].notes[{row}][{column}]");
+        var faults = new ChartFaults(name, Place);
 
         var track = Get(file, "track_1", "g1");
         if (!track.IsArray) throw faults.Fatal("is missing or isn't a list");
@@ -22,13 +21,15 @@ static class TrackChart
         var notes = new List<BoxBaseData>();
         foreach (var part in track.Items)
         {
-            (segment, row, column) = (segment + 1, -1, -1);
+            segment++;
+            row = column = -1;
             if (!part.IsObject) throw faults.Fatal("isn't an object");
             var rows = Get(part, "notes", "o1");
             if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that aren't a list");
             foreach (var values in rows.Items)
             {
-                (row, column) = (row + 1, -1);
+                row++;
+                column = -1;
                 if (!values.IsArray) throw faults.Fatal("isn't a list");
                 foreach (var value in values.Items)
                 {
@@ -53,6 +54,13 @@ static class TrackChart
             Notes = notes,
             Tempo = TempoTimeline.FromNotes(bpm, notes),
         };
+
+        string Place()
+        {
+            if (segment < 0) return "track_1";
+            if (row < 0) return $"track_1[{segment}]";
+            return column < 0 ? $"track_1[{segment}].notes[{row}]" : $"track_1[{segment}].notes[{row}][{column}]";
+        }
     }
 
     static BoxBaseData ReadNote(Json note) => new()
@@ -69,6 +77,10 @@ static class TrackChart
     static Json Get(Json from, string key, string shortKey) => from[key] is { Exists: true } found ? found : from[shortKey];
 
     /// <summary>Whether a value counts as true. Everything but false and an empty text does, even 0.</summary>
-    static bool IsTrue(Json value) => value.Exists
-        && (value.IsText ? !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase) && value.Text.Length > 0 : value.Kind != JsonValueKind.False);
+    static bool IsTrue(Json value)
+    {
+        if (!value.Exists) return false;
+        if (!value.IsText) return value.Kind != JsonValueKind.False;
+        return value.Text.Length > 0 && !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase);
+    }
 }

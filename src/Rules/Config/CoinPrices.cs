@@ -7,16 +7,26 @@ public readonly record struct CoinPrices(int Interval, int First, int Increase, 
 {
     const int Unlimited = 99_999_999;
 
-    public static CoinPrices OfSongs => new(GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN, GameConfig.NUM_COIN_UNLOCK_EACH_SONG,
-        GameConfig.NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG);
-    public static CoinPrices OfCharacters => new(GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN, GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT,
-        GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
+    public static CoinPrices OfSongs => new(
+        GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN,
+        GameConfig.NUM_COIN_UNLOCK_EACH_SONG,
+        GameConfig.NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK,
+        GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG);
+
+    public static CoinPrices OfCharacters => new(
+        GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN,
+        GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT,
+        GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK,
+        GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
 
     /// <summary>Whether anything is sold for coins.</summary>
     public bool IsEnabled => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Interval > 0;
 
     /// <summary>Price of the entry at an index, counted from 0; null if it isn't sold. The first entry never is.</summary>
-    public int? PriceAt(int place) => IsEnabled && place > 0 && place % Interval == 0
-        ? (int)Math.Min(First + (long)Increase * (place / Interval - 1), Max < 1 ? Unlimited : Max)
-        : null;
+    public int? PriceAt(int place)
+    {
+        if (!IsEnabled || place <= 0 || place % Interval != 0) return null;
+        var price = First + (long)Increase * (place / Interval - 1);
+        return (int)Math.Min(price, Max < 1 ? Unlimited : Max);
+    }
 }

@@ -43,7 +43,8 @@ public static class GameConfig
     /// <summary>Version text of the game; no code changes it.</summary>
     public static string GAME_VERSION_STR = "4.8.0";
     /// <summary>Address of the app's page in the app store; empty while the settings name no store.</summary>
-    public static string GAME_URL => STORE_URL.Length == 0 ? "" : $"{STORE_URL}/store/apps/details?id={Uri.EscapeDataString(PACKAGE_ID)}";
+    public static string GAME_URL =>
+        STORE_URL.Length == 0 ? "" : $"{STORE_URL}/store/apps/details?id={Uri.EscapeDataString(PACKAGE_ID)}";
     /// <summary>Index of the engine's quality level.</summary>
     [Remote("DEFQLTLV")] public static int DEFAULT_QUALITY_LEVEL = 2;
     /// <summary>Above 0: the home screen shows the intro text of the story.</summary>
@@ -435,7 +436,9 @@ public static class GameConfig
     /// <summary>Link to the newer version of the songs in <see cref="WEEK_ID_HAS_NEW_VERSION"/>.</summary>
     [Remote("NEWVGURL")] public static string NEW_VERSION_GAME_URL = "";
     /// <summary>Question of the new-version notice.</summary>
-    [Remote("NEWVGDM")] public static string NEW_VERSION_GAME_DIALOG_MESSAGE = "We have new version of {song_name} of {week_name}, do you want to try?";
+    [Remote("NEWVGDM")]
+    public static string NEW_VERSION_GAME_DIALOG_MESSAGE =
+        "We have new version of {song_name} of {week_name}, do you want to try?";
     /// <summary>Not 0: the force-update notice may show.</summary>
     [Remote("ISSFUWCW")] public static int IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 0;
     /// <summary>Last week that must be cleared before the force-update notice appears; −1 for all weeks.</summary>
@@ -500,12 +503,16 @@ public static class GameConfig
     public static AdvertOutcome ADVERT_APP_OPEN = AdvertOutcome.open;
 
     static readonly (FieldInfo Field, object? Value)[] defaults =
-        [.. typeof(GameConfig).GetFields(BindingFlags.Public | BindingFlags.Static)
-            .Where(field => !field.IsLiteral).Select(field => (field, field.GetValue(null)))];
+    [
+        .. typeof(GameConfig).GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Where(field => !field.IsLiteral)
+            .Select(field => (field, field.GetValue(null))),
+    ];
 
     /// <summary>The fields that settings can replace, by remote key, or by name if they have none.</summary>
-    public static IReadOnlyDictionary<string, FieldInfo> Fields { get; } =
-        defaults.ToDictionary(entry => entry.Field.GetCustomAttribute<RemoteAttribute>()?.Key ?? entry.Field.Name, entry => entry.Field);
+    public static IReadOnlyDictionary<string, FieldInfo> Fields { get; } = defaults
+        .Select(entry => entry.Field)
+        .ToDictionary(field => field.GetCustomAttribute<RemoteAttribute>()?.Key ?? field.Name);
 
     static readonly Dictionary<string, string> keys = Fields.ToDictionary(entry => entry.Value.Name, entry => entry.Key);
 

@@ -27,7 +27,12 @@ public sealed class LocalSettings
             return settings;
         }
         var entries = Entries(file, () => Json.Parse(bytes));
-        var overrides = entries[Overrides] is { IsText: true, Text.Length: > 0 } text ? Entries($"{file}: \"{Overrides}\"", () => Json.Parse(text.Text)) : entries[Overrides];
+        var overrides = entries[Overrides];
+        if (overrides is { IsText: true, Text.Length: > 0 })
+        {
+            var text = overrides.Text;
+            overrides = Entries($"{file}: \"{Overrides}\"", () => Json.Parse(text));
+        }
         foreach (var (key, value) in entries.Members.Where(entry => entry.Name != Overrides).Concat(overrides.Members))
             settings.Add(file, GameConfig.KeyOf(key), value);
         return settings;
@@ -52,13 +57,27 @@ public sealed class LocalSettings
     void Add(string file, string key, Json value)
     {
         var type = TypeOf(key);
+        if (type is null)
+        {
+            Log.Warning($"{file}: there is no setting \"{key}\".");
+            return;
+        }
+        var isSingleValue = value.Exists && !value.IsArray && !value.IsObject;
+        var read = isSingleValue ? SettingValue.Read(type, value.Text) : null;
+        if (read is null)
+        {
+            var shown = GameConfig.IsSecret(key) ? "that" : value.ToString();
+            Log.Warning($"{file}: \"{key}\" can't be {shown}. {Wanted(type)}");
+            return;
+        }
         var range = GameConfig.Fields.GetValueOrDefault(key)?.GetCustomAttribute<RangeAttribute>();
-        if (type is null) Log.Warning($"{file}: there is no setting \"{key}\".");
-        else if (value.IsArray || value.IsObject || !value.Exists || SettingValue.Read(type, value.Text) is not { } read)
-            Log.Warning($"{file}: \"{key}\" can't be {(GameConfig.IsSecret(key) ? "that" : value)}. {Wanted(type)}");
-        else if (range?.IsValid(read) == false)
-            Log.Warning(string.Create(CultureInfo.InvariantCulture, $"{file}: \"{key}\" can't be {value}. It takes a value from {range.Minimum} to {range.Maximum}."));
-        else values[key] = value.Text;
+        if (range?.IsValid(read) == false)
+        {
+            var limits = string.Create(CultureInfo.InvariantCulture, $"from {range.Minimum} to {range.Maximum}");
+            Log.Warning($"{file}: \"{key}\" can't be {value}. It takes a value {limits}.");
+            return;
+        }
+        values[key] = value.Text;
     }
 
     static Type? TypeOf(string key)

@@ -23,7 +23,8 @@ public static class RemoteConfig
     /// <param name="delay">Seconds until the settings are ready, to simulate a slow service.</param>
     public static void Start(LocalSettings settings, double delay = 0)
     {
-        (source, readyAt) = (settings, delay > 0 ? Clock.Seconds + delay : double.NegativeInfinity);
+        source = settings;
+        readyAt = delay > 0 ? Clock.Seconds + delay : double.NegativeInfinity;
         LoadNewConfig();
     }
 
@@ -37,7 +38,9 @@ public static class RemoteConfig
 
     public static void Reset()
     {
-        (source, readyAt, isLoad) = (LocalSettings.Empty, double.PositiveInfinity, false);
+        source = LocalSettings.Empty;
+        readyAt = double.PositiveInfinity;
+        isLoad = false;
         onRemoteConfigLoad = null;
     }
 
@@ -46,13 +49,21 @@ public static class RemoteConfig
     /// <summary>Whether a part of the game is available to players, as it is unless the settings switch it off.</summary>
     public static bool Has(RemoteFeature feature) => GetRemoteInt(TextUtils.GetEnumDescription(feature), 1) > 0;
 
-    public static int GetRemoteInt(string key, int otherwise) => Find(key) is { } text && SettingValue.Read(typeof(int), text) is int value ? value : otherwise;
+    public static int GetRemoteInt(string key, int otherwise)
+    {
+        var text = Find(key);
+        return text is not null && SettingValue.Read(typeof(int), text) is int value ? value : otherwise;
+    }
 
     static void LoadNewConfig()
     {
         foreach (var (key, field) in GameConfig.Fields)
-            if (Find(key) is { } text && SettingValue.Read(field.FieldType, text) is { } value && !(isLoad && fixedAtStart.Contains(field.Name)))
-                field.SetValue(null, value);
+        {
+            var text = Find(key);
+            var value = text is null ? null : SettingValue.Read(field.FieldType, text);
+            var isFixed = isLoad && fixedAtStart.Contains(field.Name);
+            if (value is not null && !isFixed) field.SetValue(null, value);
+        }
         if (GameConfig.FIXED_DATE is { } date) Clock.LocalTime = () => date;
         Listeners.Raise(ref onRemoteConfigLoad, nameof(RemoteConfig));
     }

@@ -10,7 +10,7 @@ static class SettingValue
     public static object? Read(Type type, string text)
     {
         if (type == typeof(string)) return text;
-        if (type == typeof(int)) return int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+        if (type == typeof(int)) return Int(text);
         if (type == typeof(float)) return Float(text);
         if (type == typeof(bool)) return bool.TryParse(text, out var flag) ? flag : null;
         if (type == typeof(Color)) return Color.TryHex(text, out var color) ? color : null;
@@ -21,6 +21,12 @@ static class SettingValue
         return numbers.Contains(null) ? null : Array.ConvertAll(numbers, piece => piece!.Value);
     }
 
-    static float? Float(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
+    static int? Int(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    static float? Float(string text)
+    {
+        var isNumber = float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        return isNumber && float.IsFinite(number) ? number : null;
+    }
 }

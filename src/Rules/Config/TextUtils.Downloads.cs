@@ -10,10 +10,13 @@ public static partial class TextUtils
     {
         if (Uri.TryCreate(url, UriKind.Absolute, out var address) && address.Host.Length > 0)
         {
-            var path = $"{folder}/{Unsafe().Replace(address.Host, "")}{Unsafe().Replace(address.AbsolutePath + address.Query.Replace("/", ""), "").Replace(".", "")}";
+            var host = Unsafe().Replace(address.Host, "");
+            var name = Unsafe().Replace(address.AbsolutePath + address.Query.Replace("/", ""), "").Replace(".", "");
+            var path = $"{folder}/{host}{name}";
             if (Folder.Data.PathOf(path) is not null) return path;
         }
-        Log.Error($"A download can't be cached in '{folder}', as its address is invalid"); // the address isn't logged, as it may contain a key
+        // The address isn't logged, as it may contain a key
+        Log.Error($"A download can't be cached in '{folder}', as its address is invalid");
         return "";
     }
 

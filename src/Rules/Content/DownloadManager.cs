@@ -19,11 +19,15 @@ public static class DownloadManager
     }
 
     /// <summary>Returns the progress of a download from 0 to 1; null if the pack isn't queued.</summary>
-    public static float? ProgressOf(Pack pack) =>
-        queue.FindIndex(awaited => awaited.Pack == pack) switch { < 0 => null, 0 => current?.Progress ?? 0, _ => 0 };
+    public static float? ProgressOf(Pack pack)
+    {
+        var place = queue.FindIndex(awaited => awaited.Pack == pack);
+        if (place < 0) return null;
+        return place == 0 && current is not null ? current.Progress : 0;
+    }
 
     /// <summary>Whether the pack is being downloaded right now; false while it waits in the queue.</summary>
-    public static bool IsFetching(Pack pack) => queue is [var first, ..] && first.Pack == pack;
+    public static bool IsFetching(Pack pack) => queue.Count > 0 && queue[0].Pack == pack;
 
     public static void Reset() => queue.Clear();
 

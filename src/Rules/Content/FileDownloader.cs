@@ -27,41 +27,51 @@ public static class FileDownloader
     public static Transfer Download(Pack pack, Action onSuccess, Action<string>? onFailed = null)
     {
         var trouble = NotReached;
-        return Fetch(pack.Url, pack.Path, data =>
-        {
-            trouble = Refused;
-            var files = PackFile.Open(data, pack.Id);
-            trouble = NotSaved;
-            return FileStore.WriteFolder(pack.Path, files) ? files : throw new FormatException(NotWritten);
-        }, _ =>
-        {
-            PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
-            PlayerDataStore.PackUrl(pack.Path).Value = pack.Url;
-            WardrobeDownloads.ReloadLists();
-            Listeners.Raise(ref PackDownloaded, pack, pack.Id);
-            onSuccess();
-        }, () => onFailed?.Invoke(trouble));
+        return Fetch(
+            pack.Url,
+            pack.Path,
+            keep: data =>
+            {
+                trouble = Refused;
+                var files = PackFile.Open(data, pack.Id);
+                trouble = NotSaved;
+                return FileStore.WriteFolder(pack.Path, files) ? files : throw new FormatException(NotWritten);
+            },
+            onSuccess: _ =>
+            {
+                PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
+                PlayerDataStore.PackUrl(pack.Path).Value = pack.Url;
+                WardrobeDownloads.ReloadLists();
+                Listeners.Raise(ref PackDownloaded, pack, pack.Id);
+                onSuccess();
+            },
+            onFailed: () => onFailed?.Invoke(trouble));
     }
 
     /// <summary>Downloads a file of any kind.</summary>
     /// <param name="what">Name of the file in the log.</param>
     /// <param name="keep">Checks and stores the data on a background thread. The download fails if it throws.</param>
-    internal static Transfer Fetch<T>(string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MaxBytes)
+    internal static Transfer Fetch<T>(
+        string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MaxBytes)
     {
         var start = Clock.Seconds;
-        return Web.Send(WebRequestHelper.Get(url) with { MaxBytes = mostBytes }, answer =>
-        {
-            if (answer.Data.Length == 0) throw new FormatException("Empty downloaded file!");
-            return (Kept: keep(answer.Data), Size: answer.Data.Length);
-        }, outcome =>
-        {
-            AnalyticsEvents.OnDesignEvent($"DownloadSongTime:{outcome.Size >> 20}MB", (int)(Clock.Seconds - start));
-            onSuccess(outcome.Kept);
-        }, fault =>
-        {
-            Log.Error($"'{what}' can't be downloaded: {fault}");
-            onFailed?.Invoke();
-        });
+        return Web.Send(
+            WebRequestHelper.Get(url) with { MaxBytes = mostBytes },
+            read: answer =>
+            {
+                if (answer.Data.Length == 0) throw new FormatException("Empty downloaded file!");
+                return (Kept: keep(answer.Data), Size: answer.Data.Length);
+            },
+            onSuccess: outcome =>
+            {
+                AnalyticsEvents.OnDesignEvent($"DownloadSongTime:{outcome.Size >> 20}MB", (int)(Clock.Seconds - start));
+                onSuccess(outcome.Kept);
+            },
+            onFailed: fault =>
+            {
+                Log.Error($"'{what}' can't be downloaded: {fault}");
+                onFailed?.Invoke();
+            });
     }
 
     internal static void Keep(byte[] data, string path)

@@ -40,9 +40,12 @@ public static class PackFile
     {
         if (archive.GetEntry(List) is not { } entry) throw new FormatException($"It has no {List}.");
         var list = RecordReader.ReadLeniently<PackList>(Json.Parse(Unpack(entry, MaxListBytes)));
-        if (list.format != PackList.CurrentFormat) throw new FormatException($"It has format {list.format}, but this version of the game reads only format {PackList.CurrentFormat}.");
+        if (list.format != PackList.CurrentFormat)
+            throw new FormatException(
+                $"It has format {list.format}, but this version of the game reads only format {PackList.CurrentFormat}.");
         if (list.id != id) throw new FormatException($"It is the pack of '{list.id}', not of '{id}'.");
-        if (list.files.Exists(file => file.size is < 0 or > MaxBytes) || list.files.Sum(file => file.size) > MaxBytes) throw new FormatException($"It has more than {MaxBytes >> 20} MB.");
+        if (list.files.Exists(file => file.size is < 0 or > MaxBytes) || list.files.Sum(file => file.size) > MaxBytes)
+            throw new FormatException($"It has more than {MaxBytes >> 20} MB.");
 
         var others = PackedKind.Namesakes(id);
         var pixels = 0L;
@@ -51,14 +54,19 @@ public static class PackFile
         {
             var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of the unknown kind '{file.kind}'.");
             if (!PackedKind.HasId(file.name, id)) throw new FormatException($"The name of {path} doesn't contain the id '{id}'.");
-            if (others.Find(other => PackedKind.HasId(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
+            if (others.Find(other => PackedKind.HasId(file.name, other)) is { } owner)
+                throw new FormatException($"{path} belongs to '{owner}'.");
             var data = ReadFile(archive, path, file);
             if (!files.TryAdd(path, data)) throw new FormatException($"{path} is listed twice.");
-            if (file.kind == "picture" && PngFile.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MaxPixels)
+            if (file.kind != "picture") continue;
+            var (width, height) = PngFile.SizeOf(data);
+            pixels += (long)width * height;
+            if (pixels > MaxPixels)
                 throw new FormatException($"Its pictures have more than {MaxPixels / 1_000_000} million pixels.");
         }
         foreach (var other in archive.Entries)
-            if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It contains '{other.FullName}', which isn't in its list.");
+            if (other != entry && !files.ContainsKey(other.FullName))
+                throw new FormatException($"It contains '{other.FullName}', which isn't in its list.");
         return files;
     }
 
@@ -70,15 +78,20 @@ public static class PackFile
     {
         var end = data[..Math.Max(0, data.Length - 18)].LastIndexOf("PK\x05\x06"u8); // the end record has at least 22 bytes
         if (end < 0) return false; // not a zip archive
-        var (part, files) = (BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 4)..]), BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 10)..]));
+        var part = BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 4)..]);
+        var files = BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 10)..]);
         var at = (long)BinaryPrimitives.ReadUInt32LittleEndian(data[(end + 16)..]);
         // If there are too many files for these fields, the real numbers are stored elsewhere
         if (part == ushort.MaxValue || files == ushort.MaxValue || at == uint.MaxValue) return true;
         var count = 0;
-        for (; at + 46 <= data.Length && data[(int)at..].StartsWith("PK\x01\x02"u8); count++)
+        while (at + 46 <= data.Length && data[(int)at..].StartsWith("PK\x01\x02"u8))
         {
             var entry = data[(int)at..];
-            at += 46 + BinaryPrimitives.ReadUInt16LittleEndian(entry[28..]) + BinaryPrimitives.ReadUInt16LittleEndian(entry[30..]) + BinaryPrimitives.ReadUInt16LittleEndian(entry[32..]);
+            var nameLength = BinaryPrimitives.ReadUInt16LittleEndian(entry[28..]);
+            var extraLength = BinaryPrimitives.ReadUInt16LittleEndian(entry[30..]);
+            var commentLength = BinaryPrimitives.ReadUInt16LittleEndian(entry[32..]);
+            at += 46 + nameLength + extraLength + commentLength;
+            count++;
         }
         return count > MaxFiles;
     }
@@ -88,7 +101,8 @@ public static class PackFile
         var entry = archive.GetEntry(path) ?? throw new FormatException($"{path} is missing.");
         if (IsLink(entry)) throw new FormatException($"{path} is a link.");
         var data = Unpack(entry, file.size);
-        if (data.Length != file.size || HashOf(data) != file.sum) throw new FormatException($"The size or checksum of {path} doesn't match the list.");
+        if (data.Length != file.size || HashOf(data) != file.sum)
+            throw new FormatException($"The size or checksum of {path} doesn't match the list.");
         try
         {
             file.Kind!.Check(path, data);
@@ -106,7 +120,8 @@ public static class PackFile
         using var stream = entry.Open();
         var data = new MemoryStream();
         var buffer = new byte[64 << 10];
-        while (stream.Read(buffer) is var count and > 0)
+        int count;
+        while ((count = stream.Read(buffer)) > 0)
         {
             data.Write(buffer, 0, count);
             if (data.Length > most) throw new FormatException($"{entry.FullName} is larger than {most} bytes.");
@@ -115,7 +130,7 @@ public static class PackFile
     }
 
     // Detects symbolic links as Unix programs store them.
-    static bool IsLink(ZipArchiveEntry entry) => (entry.ExternalAttributes >> 16 & 0xF000) == 0xA000;
+    static bool IsLink(ZipArchiveEntry entry) => ((entry.ExternalAttributes >> 16) & 0xF000) == 0xA000;
 
     public static string HashOf(ReadOnlySpan<byte> data) => Convert.ToHexStringLower(SHA256.HashData(data));
 }

@@ -19,7 +19,8 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("stage", "maps", ".json", CheckRecord<StageRecord>),
         new("dialogue", "maps", ".txt", CheckText),
         new("chart", "Level", ".json", (name, data) => SongChart.Read(name, data)),
-        new("music", "MusicData", ".mp3", (_, data) => CheckStart(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
+        new("music", "MusicData", ".mp3", (_, data) =>
+            CheckStart(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
         new("backdrop", "stages", ".json", CheckRecord<BackdropRecord>),
         new("puppet", "cast", ".puppet.json", CheckRecord<PuppetRecord>),
         new("voice", "cast", CastRecord.VoiceEnding, (_, data) => ParseRecord(data)),
@@ -45,11 +46,13 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     /// Returns the ids in the game that contain this one: "klatch-hat" contains "klatch", but is another character, whose files
     /// must not be replaced by the pack of Klatch.
     /// </summary>
-    public static List<string> Namesakes(string id) =>
-    [
-        .. Base.Folder.Content.List("cast", ".json").Select(Path.GetFileNameWithoutExtension).OfType<string>()
-            .Concat(SongData.Load("SongData").listSong.Select(song => song.id)).Where(other => other != id && HasId(other, id)),
-    ];
+    public static List<string> Namesakes(string id)
+    {
+        var files = Base.Folder.Content.List("cast", ".json");
+        var characters = files.Select(Path.GetFileNameWithoutExtension).OfType<string>();
+        var songs = SongData.Load("SongData").listSong.Select(song => song.id);
+        return [.. characters.Concat(songs).Where(other => other != id && HasId(other, id))];
+    }
 
     [GeneratedRegex(@"^[\w-]+\z")]
     private static partial Regex PlainName();
@@ -59,7 +62,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         CheckObject(name, data);
         var reader = new RecordReader(name);
         reader.Read<T>(Json.Parse(data));
-        if (reader.Problems is [var first, ..]) throw new FormatException(first);
+        if (reader.Problems.Count > 0) throw new FormatException(reader.Problems[0]);
     }
 
     static void CheckObject(string name, byte[] data)
@@ -81,13 +84,15 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
 
     static void CheckSize(byte[] data)
     {
-        if (data.Length > MaxTextBytes) throw new FormatException($"it has {data.Length >> 20} MB; the maximum is {MaxTextBytes >> 20}");
+        if (data.Length > MaxTextBytes)
+            throw new FormatException($"it has {data.Length >> 20} MB; the maximum is {MaxTextBytes >> 20}");
     }
 
     static void CheckText(string name, byte[] data)
     {
         CheckSize(data);
-        if (data.Contains((byte)0) || !System.Text.Unicode.Utf8.IsValid(data)) throw new FormatException("it isn't valid text");
+        if (data.Contains((byte)0) || !System.Text.Unicode.Utf8.IsValid(data))
+            throw new FormatException("it isn't valid text");
     }
 
     static void CheckPicture(string name, byte[] data)
@@ -95,8 +100,10 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         CheckStart(data, [.. PngFile.Magic]);
         if (data.Length < 24) throw new FormatException("it is incomplete");
         var (width, height) = PngFile.SizeOf(data);
-        if (width > PngFile.MaxSide || height > PngFile.MaxSide) throw new FormatException($"it has {width} x {height} pixels; the maximum is {PngFile.MaxSide} per side");
-        if (!PngFile.IsSafeToDecode(data)) throw new FormatException($"it is damaged, or contains more than the {width} x {height} pixels it claims to have");
+        if (width > PngFile.MaxSide || height > PngFile.MaxSide)
+            throw new FormatException($"it has {width} x {height} pixels; the maximum is {PngFile.MaxSide} per side");
+        if (!PngFile.IsSafeToDecode(data))
+            throw new FormatException($"it is damaged, or contains more than the {width} x {height} pixels it claims to have");
     }
 
     static void CheckStart(byte[] data, params ReadOnlySpan<byte[]> starts)

@@ -29,12 +29,16 @@ public static class SongDataLoaderController
         })
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.defaultSongData.CloudSongDataUrl : "",
-            SourceUrl = PlayerDataStore.SongDataUrlDownloaded, Date = PlayerDataStore.SongDataCachedDate, IsExpired = PlayerDataStore.IsSongDataExpired(),
+            SourceUrl = PlayerDataStore.SongDataUrlDownloaded,
+            Date = PlayerDataStore.SongDataCachedDate,
+            IsExpired = PlayerDataStore.IsSongDataExpired(),
         };
         var adverts = new Catalogue(SongData.ResourceCachedSongDataAdsAssetPath, level.UpdateSongDataAds)
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS > 0 ? level.defaultSongDataAds.CloudSongDataAdsUrl : "",
-            SourceUrl = PlayerDataStore.SongDataAdsUrlDownloaded, Date = PlayerDataStore.SongDataAdsCachedDate, IsExpired = PlayerDataStore.IsSongDataAdsExpired(),
+            SourceUrl = PlayerDataStore.SongDataAdsUrlDownloaded,
+            Date = PlayerDataStore.SongDataAdsCachedDate,
+            IsExpired = PlayerDataStore.IsSongDataAdsExpired(),
         };
         songs.Refresh(() =>
         {
@@ -55,7 +59,8 @@ public static class SongDataLoaderController
         /// <summary>Downloads the catalogue if necessary. It replaces the current one only if it is valid.</summary>
         public void Refresh(Action onOver)
         {
-            if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0 || downloading.Contains(File) || (!IsExpired && SourceUrl == Url && IsLoaded()))
+            var canDownload = GameConfig.IS_CALL_API_REQUEST > 0 && Url.Length > 0 && !downloading.Contains(File);
+            if (!canDownload || (!IsExpired && SourceUrl == Url && IsLoaded()))
             {
                 onOver();
                 return;
@@ -63,7 +68,8 @@ public static class SongDataLoaderController
             downloading.Add(File);
             FileDownloader.Fetch(Url, File, Keep, catalogue =>
             {
-                (SourceUrl.Value, Date.Value) = (Url, Clock.Now);
+                SourceUrl.Value = Url;
+                Date.Value = Clock.Now;
                 Take(catalogue);
                 End();
             }, End, SongData.MaxBytes);

@@ -10,14 +10,27 @@ public static class WardrobeDownloads
 {
     const string ListPrefix = "list-";
 
-    static IEnumerable<Pack> Lists => new (string Url, string Name)[]
+    static IEnumerable<Pack> Lists
     {
-        (GameConfig.CHARACTER_CLOUD_URL, "characters"), (GameConfig.NOTE_CLOUD_URL, "notes"), (GameConfig.HEALTHBAR_CLOUD_URL, "health-bars"),
-        (GameConfig.TOUCH_EFFECT_CLOUD_URL, "touch-effects"), (GameConfig.COMBO_TEXT_EFFECT_CLOUD_URL, "combo-texts"),
-        (GameConfig.COUNT_DOWN_START_GAME_CLOUD_URL, "count-downs"),
-    }.Where(list => list.Url.Length > 0).Select(list => new Pack(CharacterResourceCollection.Online, list.Url, $"{Folder.Wardrobe}/{ListPrefix}{list.Name}"));
+        get
+        {
+            (string Url, string Name)[] lists =
+            [
+                (GameConfig.CHARACTER_CLOUD_URL, "characters"),
+                (GameConfig.NOTE_CLOUD_URL, "notes"),
+                (GameConfig.HEALTHBAR_CLOUD_URL, "health-bars"),
+                (GameConfig.TOUCH_EFFECT_CLOUD_URL, "touch-effects"),
+                (GameConfig.COMBO_TEXT_EFFECT_CLOUD_URL, "combo-texts"),
+                (GameConfig.COUNT_DOWN_START_GAME_CLOUD_URL, "count-downs"),
+            ];
+            foreach (var (url, name) in lists)
+                if (url.Length > 0)
+                    yield return new(CharacterResourceCollection.Online, url, $"{Folder.Wardrobe}/{ListPrefix}{name}");
+        }
+    }
 
-    static IEnumerable<CharacterResourceCollection> Kinds => [.. SelectedCharacterResource.Instance.All, .. SelectedCosmetics.Instance.All];
+    static IEnumerable<CharacterResourceCollection> Kinds =>
+        [.. SelectedCharacterResource.Instance.All, .. SelectedCosmetics.Instance.All];
 
     /// <summary>
     /// Downloads what the player has chosen but is missing, as after clearing all downloads. Until then, the default is shown.
@@ -35,8 +48,11 @@ public static class WardrobeDownloads
     /// </summary>
     internal static void Clear()
     {
-        foreach (var name in Folder.Data.Subfolders(Folder.Wardrobe).Select(folder => Path.GetFileName(folder.Root)))
+        foreach (var folder in Folder.Data.Subfolders(Folder.Wardrobe))
+        {
+            var name = Path.GetFileName(folder.Root);
             if (!name.StartsWith(ListPrefix, StringComparison.Ordinal)) FileStore.DeleteFolder($"{Folder.Wardrobe}/{name}");
+        }
     }
 
     /// <summary>
@@ -45,7 +61,7 @@ public static class WardrobeDownloads
     /// </summary>
     public static void Refresh(Action onOver)
     {
-        var old = Lists.Where(pack => !pack.IsUpToDate || PlayerDataStore.IsCachedAssetExpired(pack.Url, GameConfig.NUM_HOUR_EXPIRE_SONGDATA)).ToList();
+        var old = Lists.Where(IsOld).ToList();
         var left = old.Count;
         if (left == 0) Finish();
         foreach (var pack in old)
@@ -54,6 +70,9 @@ public static class WardrobeDownloads
                 PlayerDataStore.CachedAssetDate(pack.Url).Value = Clock.UtcNow;
                 End();
             }, _ => End());
+
+        static bool IsOld(Pack pack) =>
+            !pack.IsUpToDate || PlayerDataStore.IsCachedAssetExpired(pack.Url, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
         void End()
         {

@@ -20,23 +20,20 @@ public sealed partial class ContentChecker
             Glyph(reward.icon, $"{file}: {reward.id}.icon");
             if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: the id '{reward.id}' is used twice");
             if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} is less than 1");
-            var things = RewardSystem.CollectionOf(reward.rewardType) is { } kind ? ChoicesOf(kind) : reward.rewardType switch
-            {
-                RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
-                RewardType.GET_COIN or RewardType.GET_ITEM => [reward.specialRewardId],
-                _ => null,
-            };
+            var things = ThingsOf(reward, songs);
             if (things is null) faults.Add($"{file}: {reward.id}: rewards of type {reward.rewardType} are not supported");
-            else if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+            else if (reward.specialRewardId.Length > 0)
+                Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
         }
         Achievements(rewards.Select(reward => reward.id));
         Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
         foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
         {
-            Glyph(dip.Icon, $"{dips}: {dip.id}.{(dip.icon.Length > 0 ? nameof(dip.icon) : nameof(dip.itemRequire))}");
+            var iconField = dip.icon.Length > 0 ? nameof(dip.icon) : nameof(dip.itemRequire);
+            Glyph(dip.Icon, $"{dips}: {dip.id}.{iconField}");
             foreach (var entry in dip.listRewards) Picture($"ui/{entry.customBgIcon}", $"{dips}: {dip.id}: {entry.reward}");
             Ids(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
-            if (dip.listRewards is not { Count: >= 1 and <= 8 } || dip.listRewards.Exists(entry => entry.weight <= 0))
+            if (dip.listRewards.Count is < 1 or > 8 || dip.listRewards.Exists(entry => entry.weight <= 0))
                 faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");
         }
         foreach (var week in Record<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
@@ -47,7 +44,20 @@ public sealed partial class ContentChecker
             }
     }
 
-    IEnumerable<string> ChoicesOf(CharacterResourceCollection kind) => Record<ChoiceRecord>(kind.File)?.choices.Select(choice => choice.id) ?? [];
+    /// <summary>Returns what a reward may name as the thing that it gives; null if its type isn't supported.</summary>
+    IEnumerable<string>? ThingsOf(RewardData reward, IEnumerable<string> songs)
+    {
+        if (RewardSystem.CollectionOf(reward.rewardType) is { } kind) return ChoicesOf(kind);
+        return reward.rewardType switch
+        {
+            RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
+            RewardType.GET_COIN or RewardType.GET_ITEM => [reward.specialRewardId],
+            _ => null,
+        };
+    }
+
+    IEnumerable<string> ChoicesOf(CharacterResourceCollection kind) =>
+        Record<ChoiceRecord>(kind.File)?.choices.Select(choice => choice.id) ?? [];
 
     void Event(string file, SongData data)
     {
@@ -56,7 +66,8 @@ public sealed partial class ContentChecker
             var place = $"{file}: {reward.rewardId}";
             Picture(reward.rewardIcon, place);
             Ids([reward.rewardId], ChoicesOf(EventRewards.CollectionOf(reward.rewardType)), place);
-            if (!data.listSong.Exists(song => song.week == reward.weekIndex)) faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
+            if (!data.listSong.Exists(song => song.week == reward.weekIndex))
+                faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
         }
     }
 
@@ -68,21 +79,35 @@ public sealed partial class ContentChecker
         foreach (var achievement in all)
         {
             var place = $"{file}: {achievement.id}";
-            if (!SongData.IsPlainId(achievement.id) || all.Count(other => other.id == achievement.id) > 1 || ModeAchievement.All.Any(news => news.id == achievement.id))
+            var isTwice = all.Count(other => other.id == achievement.id) > 1;
+            var isOfMode = ModeAchievement.All.Any(news => news.id == achievement.id);
+            if (!SongData.IsPlainId(achievement.id) || isTwice || isOfMode)
                 faults.Add($"{place}: the id is invalid or used twice");
             Glyph(achievement.icon, place);
             Ids(achievement.rewards, rewards, place);
-            if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: only one condition may have a counter");
-            if (achievement.filters.Exists(filter => filter is ActionEventFilter) && achievement is not GeneralAchievement { filters.Count: 1 })
-                faults.Add($"{place}: an ActionEventFilter must be the only condition of a GeneralAchievement, or nobody can win it");
-            if (achievement.usedSongOrWeekSprite ? !achievement.filters.Exists(IsAboutSong) : achievement.filters.Exists(filter => filter is SongBasedFilter))
+            if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1)
+                faults.Add($"{place}: only one condition may have a counter");
+            var hasEvent = achievement.filters.Exists(filter => filter is ActionEventFilter);
+            if (hasEvent && achievement is not GeneralAchievement { filters.Count: 1 })
+                faults.Add($"{place}: an ActionEventFilter must be the only condition of a GeneralAchievement, "
+                    + "or nobody can win it");
+            var isSpriteRight = achievement.usedSongOrWeekSprite
+                ? achievement.filters.Exists(IsAboutSong)
+                : !achievement.filters.Exists(filter => filter is SongBasedFilter);
+            if (!isSpriteRight)
                 faults.Add($"{place}: usedSongOrWeekSprite must be set if a condition is about a song or a week, and only then");
             foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
         }
         // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that
         // announce modes.
-        var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => SongOf(filter.weekFilter)?.weekId ?? "").ToList();
-        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: only one achievement can ask for each week of the story, and none for the first week");
+        var weeks = all
+            .SelectMany(achievement => achievement.filters)
+            .OfType<StoryModeWeekFilter>()
+            .Select(filter => SongOf(filter.weekFilter)?.weekId ?? "")
+            .ToList();
+        var firstWeek = Songs.FirstOrDefault()?.weekId ?? "";
+        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(firstWeek))
+            faults.Add($"{file}: only one achievement can ask for each week of the story, and none for the first week");
     }
 
     static bool IsAboutSong(BaseAchievementFilter filter) => filter is SongBasedFilter || filter.Targets.Any(IsAboutSong);
@@ -95,20 +120,26 @@ public sealed partial class ContentChecker
         {
             var place = $"{file}: {stop.id}: {goal.id}";
             // The two ids are saved in one key with "_" between them
-            if (!SongData.IsPlainId(stop.id + goal.id) || (stop.id + goal.id).Contains('_') || stop.challengeAchievements.Count(other => other.id == goal.id) > 1)
+            var key = stop.id + goal.id;
+            var isTwice = stop.challengeAchievements.Count(other => other.id == goal.id) > 1;
+            if (!SongData.IsPlainId(key) || key.Contains('_') || isTwice)
                 faults.Add($"{place}: the id is invalid or used twice");
             Condition(goal.songFilter, place);
             foreach (var filter in goal.filters) Condition(filter, place);
             var song = SongOf(goal.songFilter);
-            foreach (var mode in goal.Modes)
-                if (Mode.Of(mode).ChallengeScene.Length == 0 || song is not null && !Mode.Of(mode).Takes(song)) faults.Add($"{place}: it can't be played in {mode}");
+            foreach (var mode in goal.Modes.Select(Mode.Of))
+            {
+                var canBePlayed = mode.ChallengeScene.Length > 0 && (song is null || mode.Takes(song));
+                if (!canBePlayed) faults.Add($"{place}: it can't be played in {mode.Id}");
+            }
         }
         stop.nextChallenges.ForEach(Challenges);
     }
 
     void Condition(BaseAchievementFilter filter, string place, bool mayCount = false)
     {
-        if (!mayCount && filter is BaseCountableFilter) faults.Add($"{place}: a condition with a counter is only allowed directly in an achievement");
+        if (!mayCount && filter is BaseCountableFilter)
+            faults.Add($"{place}: a condition with a counter is only allowed directly in an achievement");
         switch (filter)
         {
             case PlayAtDayOfWeekFilter hours when hours.fromHour > hours.toHour:
@@ -120,8 +151,11 @@ public sealed partial class ContentChecker
             case SongFilter { targetSpecificSong: false, songId.Length: > 0 }:
                 faults.Add($"{place}: songId is ignored without \"targetSpecificSong\": true");
                 break;
-            case SongFilter song when SongOf(song) is not { id: not Song.TutorialId }:
-                faults.Add($"{place}: {(SongOf(song) is null ? $"there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'" : "the tutorial can't be a goal")}");
+            case SongFilter song when SongOf(song) is null:
+                faults.Add($"{place}: there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'");
+                break;
+            case SongFilter song when SongOf(song)?.id == Song.TutorialId:
+                faults.Add($"{place}: the tutorial can't be a goal");
                 break;
             case WeekFilter { useWeekId: false, weekId.Length: > 0 }:
                 faults.Add($"{place}: weekId is ignored without \"useWeekId\": true");
@@ -143,12 +177,18 @@ public sealed partial class ContentChecker
     }
 
     // Find songs as the conditions do, but in the content folder that is checked.
-    Song? SongOf(SongFilter filter) => filter.targetSpecificSong ? Songs.Find(song => song.id == filter.songId) : Songs.ElementAtOrDefault(filter.songIndex);
+    Song? SongOf(SongFilter filter) => filter.targetSpecificSong
+        ? Songs.Find(song => song.id == filter.songId)
+        : Songs.ElementAtOrDefault(filter.songIndex);
 
-    Song? SongOf(WeekFilter filter) => Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
+    Song? SongOf(WeekFilter filter) =>
+        Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
 
     List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
 
     /// <summary>The names that stages pass to FireActionEvent.</summary>
-    HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(map => Regex.Matches(content.ReadText(map)!, @"FireActionEvent\((.*?)\)")).Select(call => call.Groups[1].Value)];
+    HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(EventsOf)];
+
+    IEnumerable<string> EventsOf(string stage) =>
+        Regex.Matches(content.ReadText(stage)!, @"FireActionEvent\((.*?)\)").Select(call => call.Groups[1].Value);
 }

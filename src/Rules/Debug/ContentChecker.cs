@@ -23,21 +23,21 @@ public sealed partial class ContentChecker(Folder content)
         foreach (var file in Files("art", ".json")) Page(Name(file));
         foreach (var file in Files("stages", ".json")) Backdrop(file);
         foreach (var file in Files("cast", ".puppet.json")) Puppet(file);
-        foreach (var file in Files("cast", ".json")) if (!Name(file).Contains('.')) Cast(file);
+        foreach (var file in Files("cast", ".json"))
+            if (!Name(file).Contains('.')) Cast(file);
         foreach (var file in Files("Level", ".json")) Try(file, () => Chart(file));
         foreach (var file in Files("maps", ".json")) Stage(file);
         foreach (var file in Files("maps", ".txt")) Try(file, () => Talk(file));
         foreach (var file in Files("texts", ".json")) Texts(file);
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
-        foreach (var file in Files("", ".json")) if (file.StartsWith("SongData", StringComparison.Ordinal)) Catalogue(file);
+        foreach (var file in Files("", ".json"))
+            if (file.StartsWith("SongData", StringComparison.Ordinal)) Catalogue(file);
         if (content.Has("goals/rewards.json")) Goals();
         if (content.Has(CharacterConfig.File)) TestedSingers();
         if (content.Has(GunsConfig.File)) Guns();
-        if (content.Has(GameIntroDataConfig.File))
-            foreach (var intro in Record<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData ?? []) Needs($"films/{intro.url}.film", GameIntroDataConfig.File);
-        if (content.Has(FoodList.File))
-            foreach (var food in Record<FoodList>(FoodList.File)?.list ?? []) Picture($"food/{food.drawing}", $"{FoodList.File}: {food.name}");
+        if (content.Has(GameIntroDataConfig.File)) Intros();
+        if (content.Has(FoodList.File)) Foods();
         return [.. faults.Distinct()];
     }
 
@@ -50,7 +50,9 @@ public sealed partial class ContentChecker(Folder content)
     {
         if (Record<SongData>(file) is not { } data) return;
         var areAdverts = file == SongData.Adverts + ".json"; // these only open a link
-        foreach (var fault in $"{data.CheckSongData()}\n{(areAdverts ? "" : data.CheckDownloadLinks())}".Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        var found = data.CheckSongData() + "\n";
+        if (!areAdverts) found += data.CheckDownloadLinks();
+        foreach (var fault in found.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             faults.Add($"{file}: {fault}");
         foreach (var song in data.listSong)
         {
@@ -63,7 +65,10 @@ public sealed partial class ContentChecker(Folder content)
             string[] difficulties = ["-easy", "", "-hard"];
             // Other stages bring their own music
             if (difficulties.Any(difficulty => StageRecord.Load(song.id, difficulty).musicInst.Length == 0))
-                foreach (var track in (string[])[song.GetInstrumentalFileName(), song.GetVoicesFileName()]) Needs($"MusicData/{track}.mp3", place);
+            {
+                Needs($"MusicData/{song.GetInstrumentalFileName()}.mp3", place);
+                Needs($"MusicData/{song.GetVoicesFileName()}.mp3", place);
+            }
             Needs(StageRecord.FileOf(song.id), place);
             foreach (var difficulty in difficulties) Needs($"Level/{song.GetAudioFileName()}{difficulty}.json", place);
         }
@@ -89,8 +94,8 @@ public sealed partial class ContentChecker(Folder content)
         var lines = DialogueLine.Read(content.ReadText(file)!, (line, fault) => faults.Add($"{file}: line {line}: {fault}"));
         foreach (var speaker in lines.Select(line => line.Speaker).Distinct())
             if (speaker != DialogueLine.Player) Needs(CastRecord.FileOf(speaker), file);
-        foreach (var language in GameConfig.LANGUAGES_CODE.Where(language => content.Has(file.Replace(".txt", $"-{language}.txt"))))
-            toldApart.UnionWith(lines.Select(line => (line.Text, language)));
+        var translated = GameConfig.LANGUAGES_CODE.Where(language => content.Has(file.Replace(".txt", $"-{language}.txt")));
+        foreach (var language in translated) toldApart.UnionWith(lines.Select(line => (line.Text, language)));
     }
 
     /// <summary>
@@ -101,7 +106,8 @@ public sealed partial class ContentChecker(Folder content)
         if (Read(file) is not { } texts) return;
         foreach (var (text, languages) in texts.Members)
         {
-            var lacking = GameConfig.LANGUAGES_CODE.Where(language => languages[language].Text.Length == 0 && !toldApart.Contains((text, language)));
+            var lacking = GameConfig.LANGUAGES_CODE.Where(language =>
+                languages[language].Text.Length == 0 && !toldApart.Contains((text, language)));
             if (lacking.Any()) faults.Add($"{file}: '{text}' isn't translated into {string.Join(", ", lacking)}");
         }
     }
@@ -118,12 +124,26 @@ public sealed partial class ContentChecker(Folder content)
         }
     }
 
+    void Intros()
+    {
+        foreach (var intro in Record<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData ?? [])
+            Needs($"films/{intro.url}.film", GameIntroDataConfig.File);
+    }
+
+    void Foods()
+    {
+        foreach (var food in Record<FoodList>(FoodList.File)?.list ?? [])
+            Picture($"food/{food.drawing}", $"{FoodList.File}: {food.name}");
+    }
+
     void Guns()
     {
         foreach (var gun in Record<GunsConfig>(GunsConfig.File)?.listGuns ?? [])
         {
-            foreach (var sprite in (string[])[gun.drawing, gun.shot]) Picture($"shooting/{sprite}", $"{GunsConfig.File}: {gun.gunID}");
-            Needs($"Audio/{gun.sound}.ogg", $"{GunsConfig.File}: {gun.gunID}");
+            var place = $"{GunsConfig.File}: {gun.gunID}";
+            Picture($"shooting/{gun.drawing}", place);
+            Picture($"shooting/{gun.shot}", place);
+            Needs($"Audio/{gun.sound}.ogg", place);
         }
     }
 
@@ -138,7 +158,8 @@ public sealed partial class ContentChecker(Folder content)
             foreach (var voice in singer.voices) Needs(voice + ".ogg", place);
             Ids(singer.songIds, songs, place);
             Ids(singer.instOffsets.Select(song => song.songId), songs, place);
-            if (singer.voices.Count != 4 || singer.commonInstOffsets.Count != 4) faults.Add($"{place} needs a voice and its key for each of four lanes");
+            if (singer.voices.Count != 4 || singer.commonInstOffsets.Count != 4)
+                faults.Add($"{place} needs a voice and its key for each of four lanes");
         }
     }
 
@@ -174,7 +195,11 @@ public sealed partial class ContentChecker(Folder content)
     void Backdrop(string file)
     {
         if (Read(file) is not { } stage) return;
-        foreach (var layer in stage["layers"].Items.Concat(stage["wide"].Items)) Picture($"{layer["atlas"].Text}/{layer["sprite"].Text}", $"{file}: {layer["sprite"].Text}");
+        foreach (var layer in stage["layers"].Items.Concat(stage["wide"].Items))
+        {
+            var sprite = layer["sprite"].Text;
+            Picture($"{layer["atlas"].Text}/{sprite}", $"{file}: {sprite}");
+        }
     }
 
     void Try(string file, Action read)
@@ -194,7 +219,8 @@ public sealed partial class ContentChecker(Folder content)
     {
         if (pages.TryGetValue(page, out var known)) return known;
         HashSet<string> sprites = [];
-        var (picture, file) = ($"art/{page}.png", AtlasFile.FileOf(page, content));
+        var picture = $"art/{page}.png";
+        var file = AtlasFile.FileOf(page, content);
         if (Needs(picture, file) && Read(file) is { } json)
         {
             var (width, height) = Size(picture);
@@ -205,14 +231,19 @@ public sealed partial class ContentChecker(Folder content)
                     faults.Add($"{file}: {name} lies outside the picture");
             }
         }
-        return pages[page] = sprites;
+        pages[page] = sprites;
+        return sprites;
     }
 
     /// <summary>Reads the size from the file header, where every PNG has it.</summary>
     (int Width, int Height) Size(string picture)
     {
         const int at = 16;
-        if (content.Read(picture) is { Length: >= at + 8 } file) return (BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at + 4)));
+        if (content.Read(picture) is { Length: >= at + 8 } file)
+        {
+            var size = file.AsSpan(at);
+            return (BinaryPrimitives.ReadInt32BigEndian(size), BinaryPrimitives.ReadInt32BigEndian(size[4..]));
+        }
         faults.Add($"{picture} can't be read as a picture");
         return (int.MaxValue, int.MaxValue);
     }
@@ -257,10 +288,14 @@ public sealed partial class ContentChecker(Folder content)
         }
     }
 
-    IEnumerable<string> Files(string folder, string ending) => Directory.Exists(Path.Combine(content.Root, folder))
-        ? Directory.GetFiles(Path.Combine(content.Root, folder), "*" + ending)
-            .Select(path => Path.GetRelativePath(content.Root, path).Replace('\\', '/')).Order(StringComparer.Ordinal)
-        : [];
+    IEnumerable<string> Files(string folder, string ending)
+    {
+        var path = Path.Combine(content.Root, folder);
+        if (!Directory.Exists(path)) return [];
+        return Directory.GetFiles(path, "*" + ending)
+            .Select(file => Path.GetRelativePath(content.Root, file).Replace('\\', '/'))
+            .Order(StringComparer.Ordinal);
+    }
 
     static string Name(string file) => Path.GetFileNameWithoutExtension(file);
 }

@@ -8,12 +8,17 @@ namespace Hitline.Rules.Economy;
 /// <summary>The rewards of an event. Those of a week are given together, once the player has passed that week.</summary>
 public static class EventRewards
 {
-    public static bool IsReceived(this EventReward reward, string eventId) => PlayerDataStore.AreEventRewardsReceived(eventId, reward.weekIndex);
+    public static bool IsReceived(this EventReward reward, string eventId) =>
+        PlayerDataStore.AreEventRewardsReceived(eventId, reward.weekIndex);
 
     /// <summary>Whether the rewards of a week are ready to be received.</summary>
     /// <param name="currentWeek">The week that the player has reached.</param>
-    public static bool CanReceive(this EventData data, int week, int currentWeek) =>
-        week < currentWeek && data.GetRewardsOfWeek(week) is [var first, ..] && !first.IsReceived(data.eventId);
+    public static bool CanReceive(this EventData data, int week, int currentWeek)
+    {
+        if (week >= currentWeek) return false;
+        var rewards = data.GetRewardsOfWeek(week);
+        return rewards.Count > 0 && !rewards[0].IsReceived(data.eventId);
+    }
 
     /// <summary>Gives the player the rewards of a week.</summary>
     public static void ReceiveReward(this EventData data, int week) => Prefs.RunTransaction(() =>

@@ -68,7 +68,8 @@ public sealed class GachaMasterCollection
     public List<GachaMaster> listGachaMaster = [];
 
     /// <summary>Returns the lucky dips that are open now; none while they are disabled.</summary>
-    public List<GachaMaster> GetActiveMasters() => GameConfig.GACHA_SYSTEM_ENABLE < 1 ? [] : listGachaMaster.FindAll(master => master.IsActive);
+    public List<GachaMaster> GetActiveMasters() =>
+        GameConfig.GACHA_SYSTEM_ENABLE < 1 ? [] : listGachaMaster.FindAll(master => master.IsActive);
 
     /// <summary>The lucky dip that players see: the first open one with rewards to draw; null for none.</summary>
     public GachaMaster? Current
@@ -78,7 +79,11 @@ public sealed class GachaMasterCollection
             var open = GetActiveMasters();
             var current = open.Find(master => master.HasRewards);
             foreach (var other in open)
-                if (other != current) Log.WarningOnce($"The lucky dip '{other.id}' isn't shown: {(other.HasRewards ? $"'{current!.id}' is open at the same time" : "it has no reward with a weight")}");
+            {
+                if (other == current) continue;
+                var reason = other.HasRewards ? $"'{current!.id}' is open at the same time" : "it has no reward with a weight";
+                Log.WarningOnce($"The lucky dip '{other.id}' isn't shown: {reason}");
+            }
             return current;
         }
     }
@@ -87,8 +92,10 @@ public sealed class GachaMasterCollection
     public List<GachaItemData> GrantTickets()
     {
         // The tutorial gives no tickets, and neither does a maximum that leaves no number to choose from
-        if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2 || Current is not { } master) return [];
-        var tickets = new GachaItemData(master.itemRequire, master.Icon, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG));
+        if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2) return [];
+        if (Current is not { } master) return [];
+        var amount = RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG);
+        var tickets = new GachaItemData(master.itemRequire, master.Icon, amount);
         PlayerDataStore.GachaItemCount(tickets.Item).Value += tickets.Num;
         return [tickets];
     }

@@ -17,8 +17,11 @@ public sealed class LoginBonusMaster : TimeLimited
 
     public bool IsOver => days.TrueForAll(day => StateOf(day) == LoginDayState.Claimed);
 
-    public LoginDayState StateOf(LoginBonusDayMaster day) => PlayerDataStore.IsLoginBonusClaimed(id, day.day) ? LoginDayState.Claimed
-        : day.day <= DayCount ? LoginDayState.Claimable : LoginDayState.Upcoming;
+    public LoginDayState StateOf(LoginBonusDayMaster day)
+    {
+        if (PlayerDataStore.IsLoginBonusClaimed(id, day.day)) return LoginDayState.Claimed;
+        return day.day <= DayCount ? LoginDayState.Claimable : LoginDayState.Upcoming;
+    }
 
     /// <summary>Counts today, but only once. Setting the clock back counts nothing, but the next day after that does.</summary>
     public void CalculateLoginBonusReward() => Prefs.RunTransaction(() =>
@@ -32,7 +35,9 @@ public sealed class LoginBonusMaster : TimeLimited
     public void Claim()
     {
         if (NextToClaim is not { } day) return;
-        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(day.rewards, () => PlayerDataStore.IsLoginBonusClaimed(id, day.day).Value = true));
+        var received = RewardSystem.ins.HandleReceivedRewards(
+            day.rewards, price: () => PlayerDataStore.IsLoginBonusClaimed(id, day.day).Value = true);
+        RewardSystem.ins.Announce(received);
     }
 }
 
@@ -56,5 +61,7 @@ public sealed class LoginBonusCollection
     public List<LoginBonusMaster> listLoginBonusMasters = [];
 
     /// <summary>The first series that is active today and has gifts left; null for none, or if gifts are disabled.</summary>
-    public LoginBonusMaster? Current => GameConfig.IS_LOGIN_BONUS_ENABLED < 1 ? null : listLoginBonusMasters.Find(master => master is { IsActive: true, IsOver: false });
+    public LoginBonusMaster? Current => GameConfig.IS_LOGIN_BONUS_ENABLED < 1
+        ? null
+        : listLoginBonusMasters.Find(master => master.IsActive && !master.IsOver);
 }

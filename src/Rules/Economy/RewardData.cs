@@ -62,7 +62,8 @@ public sealed class RewardCollection
 /// <param name="Award">Name of the achievement that gave it, in the player's language; empty without one.</param>
 /// <param name="AwardLine">Description of that achievement, in the player's language.</param>
 public sealed record RewardReceivedItem(
-    RewardType rewardType, string icon, string amountText = "", string description = "", string Award = "", string AwardLine = "");
+    RewardType rewardType, string icon, string amountText = "", string description = "",
+    string Award = "", string AwardLine = "");
 
 /// <summary>Tickets of one kind that a won song has given.</summary>
 public sealed record GachaItemData(string Item, string Icon, int Num);

@@ -52,7 +52,8 @@ public sealed class RewardSystem
         Prefs.RunTransaction(() =>
         {
             price?.Invoke();
-            var rewards = ids.Select(Find).OfType<RewardData>().Where(reward => reward.num >= 0).ToList(); // nobody pays for being given something
+            // Nobody pays for being given something
+            var rewards = ids.Select(Find).OfType<RewardData>().Where(reward => reward.num >= 0).ToList();
             foreach (var reward in rewards) Grant(reward, received);
             if (orCoins && received.Count == 0 && rewards.Count > 0) Grant(consolation, received);
         });
@@ -94,22 +95,27 @@ public sealed class RewardSystem
         if (CollectionOf(reward.rewardType) is { } kind) Unlock(kind);
         switch (reward.rewardType)
         {
-            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockStageOrMusic(reward, received); break;
+            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG:
+                UnlockStageOrMusic(reward, received);
+                break;
             case GET_COIN:
                 PlayerDataStore.AddCoin(reward.num);
                 received.Add(new(GET_COIN, reward.icon, Amount(reward)));
                 break;
             case GET_ITEM:
-                PlayerDataStore.GachaItemCount(reward.specialRewardId.Length > 0 ? reward.specialRewardId : reward.id).Value += reward.num;
+                var item = reward.specialRewardId.Length > 0 ? reward.specialRewardId : reward.id;
+                PlayerDataStore.GachaItemCount(item).Value += reward.num;
                 received.Add(new(GET_ITEM, reward.icon, Amount(reward), reward.Description));
                 break;
         }
 
         void Unlock(CharacterResourceCollection collection)
         {
-            var named = collection.Resources.FirstOrDefault(thing => string.Equals(thing.id, reward.specialRewardId, collection.IdComparison));
+            var named = collection.Resources.FirstOrDefault(thing =>
+                string.Equals(thing.id, reward.specialRewardId, collection.IdComparison));
             if (named is not null && collection.IsUnlocked(named)) return;
-            foreach (var thing in named is null ? collection.GetLockedUnlockables().TakeRandom(reward.num, Dice) : [named])
+            var things = named is null ? collection.GetLockedUnlockables().TakeRandom(reward.num, Dice) : [named];
+            foreach (var thing in things)
             {
                 collection.Unlock(thing);
                 received.Add(new(reward.rewardType, thing.iconSprite, description: named is null ? "" : reward.Description));
@@ -131,13 +137,16 @@ public sealed class RewardSystem
         var named = songs.Find(song => song.isSelectBackground && song.id == reward.specialRewardId);
         var locked = songs.FindAll(song => !IsUnlocked(song) && (!isStage || song.isSelectBackground));
         if (named is not null && IsUnlocked(named)) return;
-        foreach (var song in named is null ? locked.TakeRandom(reward.num, Dice) : [named])
+        var chosen = named is null ? locked.TakeRandom(reward.num, Dice) : [named];
+        foreach (var song in chosen)
         {
             IsUnlocked(song).Value = true;
-            received.Add(new(reward.rewardType, reward.icon, description: string.Format(CultureInfo.InvariantCulture, news, song.songName)));
+            var description = string.Format(CultureInfo.InvariantCulture, news, song.songName);
+            received.Add(new(reward.rewardType, reward.icon, description: description));
         }
 
-        Saved<bool> IsUnlocked(Song song) => isStage ? PlayerDataStore.IsStageUnlocked(song.id) : PlayerDataStore.IsMusicUnlocked(song.id);
+        Saved<bool> IsUnlocked(Song song) =>
+            isStage ? PlayerDataStore.IsStageUnlocked(song.id) : PlayerDataStore.IsMusicUnlocked(song.id);
     }
 
     static string Amount(RewardData reward) => string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");

@@ -12,8 +12,11 @@ public abstract class TimeLimited
     /// <summary>Dates, optionally with a time, by the clock of the player's computer; empty for no limit.</summary>
     public string startTime = "", endTime = "";
 
-    public bool IsActive => Read(startTime, DateTime.MinValue) is { } start && Read(endTime, DateTime.MaxValue) is { } end
-        && start <= Clock.Now && Clock.Now < end;
+    public bool IsActive =>
+        Read(startTime, DateTime.MinValue) is { } start
+        && Read(endTime, DateTime.MaxValue) is { } end
+        && start <= Clock.Now
+        && Clock.Now < end;
 
     DateTime? Read(string text, DateTime without)
     {

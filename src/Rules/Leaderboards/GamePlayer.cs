@@ -12,7 +12,10 @@ public class GamePlayer
     /// <summary>The player on this computer, with the current name and picture.</summary>
     public static GamePlayer CurrentPlayer => new()
     {
-        name = PlayerDataStore.PlayerName, playerId = ExtendedRequest.DeviceId, gamePackageId = GameConfig.PACKAGE_ID, avatarId = PlayerDataStore.PlayerAvatarId,
+        name = PlayerDataStore.PlayerName,
+        playerId = ExtendedRequest.DeviceId,
+        gamePackageId = GameConfig.PACKAGE_ID,
+        avatarId = PlayerDataStore.PlayerAvatarId,
     };
 }
 
@@ -37,6 +40,15 @@ public sealed class SongLeaderboardPlayer : LeaderboardPlayer
 
     public static string Pack(GamePlayer player) => string.Join(Separator, player.playerId, player.name, player.avatarId);
 
-    protected override (string Id, string Name, string AvatarId) Identity =>
-        playerId.Split(Separator) is [var id, .. var name, var avatar] ? (id, string.Join(Separator, name), name.Length > 0 ? avatar : "") : (playerId, "", "");
+    protected override (string Id, string Name, string AvatarId) Identity
+    {
+        get
+        {
+            // The name may contain the separator, too
+            var parts = playerId.Split(Separator);
+            if (parts.Length < 2) return (playerId, "", "");
+            if (parts.Length == 2) return (parts[0], "", "");
+            return (parts[0], string.Join(Separator, parts[1..^1]), parts[^1]);
+        }
+    }
 }

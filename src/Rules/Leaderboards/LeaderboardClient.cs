@@ -21,17 +21,30 @@ public static class LeaderboardClient
         modes.Get("/", [.. ExtendedRequest.Queries, ("gameModeName", $"{mode}")], Listed(onSuccess, onFailed), onFailed);
 
     /// <param name="onSuccess">Receives the best players after the post.</param>
-    public static void PostGameModeScore(GameMode mode, int score, Action<List<LeaderboardPlayer>> onSuccess) =>
-        modes.Post("/player", new ModeScore { gameModeName = $"{mode}", gameMode = mode, score = score }, Listed(onSuccess, () => { }));
+    public static void PostGameModeScore(GameMode mode, int score, Action<List<LeaderboardPlayer>> onSuccess)
+    {
+        var posted = new ModeScore { gameModeName = $"{mode}", gameMode = mode, score = score };
+        modes.Post("/player", posted, Listed(onSuccess, () => { }));
+    }
 
-    public static void GetSongLeaderboard(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed) =>
-        songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", KeyOf(GameMode.FreePlay, song))], answer => onSuccess(answer.board), onFailed);
+    public static void GetSongLeaderboard(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed)
+    {
+        var key = KeyOf(GameMode.FreePlay, song);
+        songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", key)], answer => onSuccess(answer.board), onFailed);
+    }
 
     /// <param name="onAnswer">Receives whether the service has accepted the score.</param>
-    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<Receipt>("/leaderboard", new SongScore
+    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed)
     {
-        userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer), leaderboardKey = KeyOf(mode, song), value = score, gameMode = mode,
-    }, answer => onAnswer(answer.success == true), onFailed);
+        var posted = new SongScore
+        {
+            userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer),
+            leaderboardKey = KeyOf(mode, song),
+            value = score,
+            gameMode = mode,
+        };
+        songs.Post<Receipt>("/leaderboard", posted, answer => onAnswer(answer.success == true), onFailed);
+    }
 
     // The answer may come from a web page that has nothing to do with the service
     static Action<ModeAnswer> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => answer =>

@@ -49,7 +49,8 @@ public static class SongLeaderboard
         var score = PendingScore(song).Value;
         LeaderboardClient.PostSongScore(mode, song, score, isTaken =>
         {
-            if (isTaken && PendingScore(song) == score) PendingScore(song).Reset(); // a better score may have been added meanwhile
+            // A better score may have been added meanwhile
+            if (isTaken && PendingScore(song) == score) PendingScore(song).Reset();
             onAnswer();
         }, onFailed);
     }

@@ -11,16 +11,22 @@ public static class AdsBannerClient
     public static void GetBanners(Action<BannerDataList> onSuccess, Action onFailed) =>
         service.Get("", [("gamePackageId", GameConfig.PACKAGE_ID), ("os", ExtendedRequest.Os)], onSuccess, onFailed);
 
-    public static void ReportBannerClicked(string id) => service.Post<GeneralResponse>("/click", new OnAdsBannerClickedRequest { bannerId = id });
+    public static void ReportBannerClicked(string id) =>
+        service.Post<GeneralResponse>("/click", new OnAdsBannerClickedRequest { bannerId = id });
 
-    public static void ReportBannerViewed(string id) => service.Post<GeneralResponse>("/view", new OnAdsBannerViewedRequest { rawBannerIds = id });
+    public static void ReportBannerViewed(string id) =>
+        service.Post<GeneralResponse>("/view", new OnAdsBannerViewedRequest { rawBannerIds = id });
 
     /// <summary>Counts a click on a banner that the service doesn't know, by place and date.</summary>
     public static void CountClick(string place)
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.HIT_COUNTER_URL.Length == 0) return;
-        TimeData.FetchDate(day => Web.Send(WebRequestHelper.Get($"{GameConfig.HIT_COUNTER_URL}/hit/{GameConfig.PACKAGE_ID}/{place}-{day.year}-{day.month}-{day.day}"),
-            static _ => 0, static _ => { }, static _ => { }));
+        TimeData.FetchDate(day =>
+        {
+            var key = $"{GameConfig.PACKAGE_ID}/{place}-{day.year}-{day.month}-{day.day}";
+            var request = WebRequestHelper.Get($"{GameConfig.HIT_COUNTER_URL}/hit/{key}");
+            Web.Send(request, static _ => 0, static _ => { }, static _ => { });
+        });
     }
 
     sealed class OnAdsBannerClickedRequest

@@ -25,8 +25,10 @@ public static class AnalyticsEvents
     public static void OnWatchAdsToGetOver(string id, string goalId) => OnChallenge("OnWatchAdsToGetOver", id, goalId);
     public static void OnWatchAdsToPlay(string id, string goalId) => OnChallenge("OnWatchAdsToPlay", id, goalId);
     public static void OnChallengeFailed(string id, string goalId) => OnChallenge("OnChallengeFailed", id, goalId);
-    public static void OnBrokeChallengeWhilePlaying(string id, string goalId) => OnChallenge("OnBrokeChallenge", id, goalId + ":playing");
-    public static void OnBrokeChallengeAtEnd(string id, string goalId) => OnChallenge("OnBrokeChallenge", id, goalId + ":endGame");
+    public static void OnBrokeChallengeWhilePlaying(string id, string goalId) =>
+        OnChallenge("OnBrokeChallenge", id, goalId + ":playing");
+    public static void OnBrokeChallengeAtEnd(string id, string goalId) =>
+        OnChallenge("OnBrokeChallenge", id, goalId + ":endGame");
 
     static void OnChallenge(string what, string id, string goalId) => OnDesignEvent($"IChallengeEvent:{what}:{id}:{goalId}");
 

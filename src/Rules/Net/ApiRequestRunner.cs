@@ -17,7 +17,8 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     public static bool HasServer => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
 
     /// <param name="endpoint">Path within the service, such as "/player".</param>
-    public void Get<T>(string endpoint, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed) where T : class =>
+    public void Get<T>(string endpoint, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed)
+        where T : class =>
         Send(WebRequestHelper.Get(GameConfig.SERVER_URL + path + endpoint, queries), onSuccess, onFailed);
 
     public void Post<T>(string endpoint, object data, Action<T>? onSuccess = null, Action? onFailed = null) where T : class =>
@@ -30,19 +31,25 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0) return;
-        Web.Send(request, answer => onSuccess is null ? null : Read<T>(answer), answer => onSuccess?.Invoke(answer!), fault =>
-        {
-            Log.Error($"{PathOf(request)}: {fault}");
-            onFailed?.Invoke();
-        });
+        Web.Send(
+            request,
+            read: answer => onSuccess is null ? null : Read<T>(answer),
+            onSuccess: answer => onSuccess?.Invoke(answer!),
+            onFailed: fault =>
+            {
+                Log.Error($"{PathOf(request)}: {fault}");
+                onFailed?.Invoke();
+            });
     }
 
     /// <summary>Returns only the path for the log: the host is private, and the query may identify the player.</summary>
-    static string PathOf(WebRequest request) => Uri.TryCreate(request.Url, UriKind.Absolute, out var address) ? address.AbsolutePath : "A request";
+    static string PathOf(WebRequest request) =>
+        Uri.TryCreate(request.Url, UriKind.Absolute, out var address) ? address.AbsolutePath : "A request";
 
     static T Read<T>(ResponseResult answer) where T : class
     {
-        if (Json.Parse(answer.Data) is not { IsObject: true } json) throw new FormatException("The response isn't a JSON object.");
+        var json = Json.Parse(answer.Data);
+        if (!json.IsObject) throw new FormatException("The response isn't a JSON object.");
         var record = RecordReader.ReadLeniently<T>(json);
         if (record is Receipt receipt) receipt.success ??= answer.IsSuccess && !json["error"].Exists;
         return record;

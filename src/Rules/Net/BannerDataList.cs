@@ -16,13 +16,24 @@ public sealed class BannerDataList : IChecked
     /// <summary>Date of the list; by default, the time of its arrival.</summary>
     public string savedDate = DateText.Write(Clock.Now, DateText.Second);
 
-    public void Check(Action<string> report) => (list, banners) = ([.. list.Take(MaxBanners)], [.. banners.Take(MaxBanners)]);
+    public void Check(Action<string> report)
+    {
+        list = [.. list.Take(MaxBanners)];
+        banners = [.. banners.Take(MaxBanners)];
+    }
 
     public IEnumerable<BannerData> All => list.Concat(banners);
 
     /// <summary>Whether the list has to be fetched again. One with an empty date never expires.</summary>
-    public bool Expired => savedDate.Length > 0
-        && (DateText.Read(savedDate) is not { } date || (Clock.Now - date).Duration().TotalHours >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS);
+    public bool Expired
+    {
+        get
+        {
+            if (savedDate.Length == 0) return false;
+            if (DateText.Read(savedDate) is not { } date) return true;
+            return (Clock.Now - date).Duration().TotalHours >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS;
+        }
+    }
 
     /// <summary>Reads a list from an answer; returns null if there is none or it can't be read.</summary>
     public static BannerDataList? Read(string answer)
@@ -63,7 +74,10 @@ public sealed record BannerData
     public string[] gamePackageIds = [];
     public string gameVersion = "";
 
-    public bool NeedsUpdate => gamePackageIds is [var first, ..] && first == GameConfig.PACKAGE_ID && gameVersion != GameConfig.GAME_VERSION_STR;
+    public bool NeedsUpdate =>
+        gamePackageIds.Length > 0
+        && gamePackageIds[0] == GameConfig.PACKAGE_ID
+        && gameVersion != GameConfig.GAME_VERSION_STR;
 
     /// <summary>The lines of the text, which contains line breaks as \n. If there are several, the first is the title.</summary>
     public string[] Lines

@@ -17,7 +17,8 @@ public abstract class ExtendedRequest
     [JsonInclude] protected readonly string os = Os;
 
     /// <summary>Query parameters that identify the player and the game, for requests without a body.</summary>
-    public static (string Key, string Value)[] Queries => [("os", Os), ("deviceId", DeviceId), ("gamePackageId", GameConfig.PACKAGE_ID)];
+    public static (string Key, string Value)[] Queries =>
+        [("os", Os), ("deviceId", DeviceId), ("gamePackageId", GameConfig.PACKAGE_ID)];
 
     /// <summary>Random id, created when it is first needed. It contains no information about the computer.</summary>
     public static string DeviceId

@@ -26,11 +26,15 @@ public static class GSRestAPI
             Body = isStored ? null : Encoding.UTF8.GetBytes(json), // requests with a body don't follow redirects
             BodyType = "application/json;charset=utf-8",
         };
-        Web.Send(request, answer => answer.Text, text => successCallback?.Invoke(text), fault =>
-        {
-            Log.Warning("Error While Sending: " + fault);
-            failCallback?.Invoke();
-        });
+        Web.Send(
+            request,
+            read: answer => answer.Text,
+            onSuccess: text => successCallback?.Invoke(text),
+            onFailed: fault =>
+            {
+                Log.Warning("Error While Sending: " + fault);
+                failCallback?.Invoke();
+            });
     }
 
     /// <summary>
@@ -38,7 +42,9 @@ public static class GSRestAPI
     /// </summary>
     static string CallbackUrl()
     {
-        var (key, domain) = (GameConfig.CLOUD_CODE_KEY, GameConfig.CLOUD_CODE_URL.Split("://"));
-        return $"{domain[0]}://{key}.{GameConfig.CLOUD_CODE_STAGE}.{domain[^1]}/callback/{key}/{GameConfig.CLOUD_CODE_CREDENTIAL}/{GameConfig.CLOUD_CODE_SECRET}";
+        var key = GameConfig.CLOUD_CODE_KEY;
+        var domain = GameConfig.CLOUD_CODE_URL.Split("://");
+        var host = $"{key}.{GameConfig.CLOUD_CODE_STAGE}.{domain[^1]}";
+        return $"{domain[0]}://{host}/callback/{key}/{GameConfig.CLOUD_CODE_CREDENTIAL}/{GameConfig.CLOUD_CODE_SECRET}";
     }
 }

@@ -15,8 +15,15 @@ public static class GeoCountry
     /// <param name="callback">Receives whether the country is known, and its two-letter code.</param>
     public static void GetCurrentGeoCountry(Action<bool, string> callback)
     {
-        if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.COUNTRY_SERVER_URL.Length == 0) callback(false, "");
-        else ApiRequestRunner.SendRequest<Answer>(WebRequestHelper.Get(GameConfig.COUNTRY_SERVER_URL + "/json") with { MaxBytes = MaxBytes },
-            answer => callback(answer.status == "success", answer.countryCode), () => callback(false, ""));
+        if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.COUNTRY_SERVER_URL.Length == 0)
+        {
+            callback(false, "");
+            return;
+        }
+        var request = WebRequestHelper.Get(GameConfig.COUNTRY_SERVER_URL + "/json") with { MaxBytes = MaxBytes };
+        ApiRequestRunner.SendRequest<Answer>(
+            request,
+            onSuccess: answer => callback(answer.status == "success", answer.countryCode),
+            onFailed: () => callback(false, ""));
     }
 }

@@ -11,7 +11,16 @@ public static class NetworkConnectionStatus
     /// <summary>Requests the address that the settings name for this check. Without one, a connection is assumed.</summary>
     public static void checkNetwork(Action<bool> callback)
     {
-        if (GameConfig.CHECK_NETWORK_URL.Length == 0) callback(true);
-        else Web.Send(WebRequestHelper.Get(GameConfig.CHECK_NETWORK_URL) with { IdleTimeout = patience, FollowsRedirects = false }, answer => true, callback, fault => callback(false));
+        if (GameConfig.CHECK_NETWORK_URL.Length == 0)
+        {
+            callback(true);
+            return;
+        }
+        var request = WebRequestHelper.Get(GameConfig.CHECK_NETWORK_URL) with
+        {
+            IdleTimeout = patience,
+            FollowsRedirects = false,
+        };
+        Web.Send(request, read: _ => true, onSuccess: callback, onFailed: _ => callback(false));
     }
 }

@@ -11,7 +11,8 @@ public sealed class TimeData
     /// <summary>Fetches today's date. If there is no answer, the date of the computer is used.</summary>
     public static void FetchDate(Action<TimeData> callback)
     {
-        var request = WebRequestHelper.Get(GameConfig.TIME_SERVER_URL + "/api/Time/current/zone", ("timeZone", "Europe/Amsterdam"));
+        var url = GameConfig.TIME_SERVER_URL + "/api/Time/current/zone";
+        var request = WebRequestHelper.Get(url, ("timeZone", "Europe/Amsterdam"));
         if (GameConfig.IS_CALL_API_REQUEST <= 0) UseLocalDate();
         else ApiRequestRunner.SendRequest(request, callback, UseLocalDate);
 

@@ -19,7 +19,7 @@ public sealed class BeatCounter(int bpm, TempoTimeline? tempo = null)
     /// <param name="songTime">Song position whose tempo applies, if <paramref name="time"/> runs on another clock.</param>
     public bool HasNewBeat(double time, double? songTime = null)
     {
-        if (tempo?.BpmAt(songTime ?? time) is > 0 and var bpm && bpm != Bpm) Change(bpm);
+        if (tempo is not null) Change(tempo.BpmAt(songTime ?? time));
         if (Bpm <= 0 || time < 0) return false;
         var first = tempo?.StartOfTempo(songTime ?? time) ?? 0;
         var next = (int)Math.Floor((time - first) / TimePerBeat) + 1;
@@ -30,6 +30,8 @@ public sealed class BeatCounter(int bpm, TempoTimeline? tempo = null)
 
     public void Change(int bpm)
     {
-        if (bpm > 0 && bpm != Bpm) (Bpm, Next) = (bpm, 0);
+        if (bpm <= 0 || bpm == Bpm) return;
+        Bpm = bpm;
+        Next = 0;
     }
 }

@@ -42,7 +42,8 @@ public static class BoostSpeedState
         // Helping only one of two players would be unfair
         BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when choice.Mode.TwoPlayers => false,
         BoostType.GhostTap => choice.RunMode.Id is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
-        BoostType.LuckyStar => choice.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
+        BoostType.LuckyStar =>
+            choice.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
         _ => true,
     };
 
@@ -56,7 +57,8 @@ public static class BoostSpeedState
     };
 
     /// <summary>Returns the factor on the speed of notes, which is also the factor on the points of taps.</summary>
-    public static float GetSpeedFactor(BoostType boosts) => Factor(boosts & BoostType.SpeedDown) * Factor(boosts & BoostType.SpeedUp);
+    public static float GetSpeedFactor(BoostType boosts) =>
+        Factor(boosts & BoostType.SpeedDown) * Factor(boosts & BoostType.SpeedUp);
 
     /// <summary>Returns the factor on maximum health.</summary>
     public static float GetHealthFactor(BoostType boosts) => Factor(boosts & BoostType.Health);

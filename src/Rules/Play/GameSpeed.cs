@@ -16,9 +16,13 @@ public sealed class GameSpeed
     public float At(double time)
     {
         for (var i = changes.Count - 1; i >= 0; i--)
-            if (changes[i] is var change && change.Start <= time)
-                return time - change.Start >= change.Duration ? change.To
-                    : change.From + (change.To - change.From) * (float)((time - change.Start) / change.Duration);
+        {
+            var change = changes[i];
+            if (change.Start > time) continue;
+            if (time - change.Start >= change.Duration) return change.To;
+            var share = (float)((time - change.Start) / change.Duration);
+            return change.From + (change.To - change.From) * share;
+        }
         return 1;
     }
 

@@ -39,7 +39,13 @@ public sealed class GunInput : LaneInput
     public override void Handle(in LaneTouch touch)
     {
         if (!Aim(touch)) return;
-        if (touch.Phase == LaneTouchPhase.Down) (restX, movedAt, hasStopped, lastHit) = (SightX, Run.Now, true, null);
+        if (touch.Phase == LaneTouchPhase.Down)
+        {
+            restX = SightX;
+            movedAt = Run.Now;
+            hasStopped = true;
+            lastHit = null;
+        }
         base.Handle(touch);
         if (IsPressed && Math.Abs(SightX - restX) > StopDistance) Move();
     }
@@ -61,8 +67,14 @@ public sealed class GunInput : LaneInput
     void Move()
     {
         var hasTakenThere = lastHit is not null && OffsetX(lastHit, restX) <= Reach;
-        if (hasStopped && !hasTakenThere && Run.Now < movedAt + MaxSearchSeconds) (lastFailedTry, lastHit) = (Run.Now, null);
-        (restX, movedAt, hasStopped) = (SightX, Run.Now, false);
+        if (hasStopped && !hasTakenThere && Run.Now < movedAt + MaxSearchSeconds)
+        {
+            lastFailedTry = Run.Now;
+            lastHit = null;
+        }
+        restX = SightX;
+        movedAt = Run.Now;
+        hasStopped = false;
         Run.Schedule(movedAt + Pause, stop);
     }
 
@@ -72,7 +84,11 @@ public sealed class GunInput : LaneInput
         hasStopped = true;
         var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
-            if (notes[i] is { State: NoteState.Coming, HasReachedLine: true } note && note.Start >= lastFailedTry && IsUnderSight(note)) Shoot(note);
+        {
+            var note = notes[i];
+            if (note.State != NoteState.Coming || !note.HasReachedLine) continue;
+            if (note.Start >= lastFailedTry && IsUnderSight(note)) Shoot(note);
+        }
     }
 
     protected internal override void OnNoteAtLine(Note note)
@@ -86,7 +102,8 @@ public sealed class GunInput : LaneInput
     /// <summary>Also releases the sight, because the run isn't told when a finger is lifted after a loss.</summary>
     protected internal override void ReleaseAll()
     {
-        (finger, lastFailedTry) = (NoFinger, 0);
+        finger = NoFinger;
+        lastFailedTry = 0;
         base.ReleaseAll();
     }
 

@@ -37,7 +37,11 @@ public sealed class Health
     public int EnemyDamageFloor { get; set; }
 
     /// <param name="to">The run that health now belongs to; null after the last one.</param>
-    internal void Attach(Run? to) => (run, IsDepleted) = (to, false);
+    internal void Attach(Run? to)
+    {
+        run = to;
+        IsDepleted = false;
+    }
 
     /// <summary>Takes health, unless <see cref="Buff.NoDamage"/> is active. Negative amounts always give health.</summary>
     public void TakeDamage(float amount, int floor = 0)
@@ -85,7 +89,8 @@ public sealed class Health
 
     void Change(float health)
     {
-        Current = Math.Clamp(health, run?.Rules.CanDie == false ? Math.Min(1, Current) : 0, Math.Max(Max, Current));
+        var least = run?.Rules.CanDie == false ? Math.Min(1, Current) : 0;
+        Current = Math.Clamp(health, least, Math.Max(Max, Current));
         run?.Raise(RunEventType.Health, Side.Player);
     }
 
@@ -101,8 +106,11 @@ public sealed class Health
         else if (EnemyDamage > 0) Decrease(EnemyDamage * EnemyDamageRatio, EnemyDamageFloor);
     }
 
-    internal void NoteMissed(Note note) =>
-        TakeDamage(MissDamage > 0 ? (int)MissDamage : note.IsLong ? Note.LengthUnits(note.Size) : 1);
+    internal void NoteMissed(Note note)
+    {
+        var units = note.IsLong ? Note.LengthUnits(note.Size) : 1;
+        TakeDamage(MissDamage > 0 ? (int)MissDamage : units);
+    }
 
     internal void HoldEnded(Note note)
     {

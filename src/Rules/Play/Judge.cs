@@ -23,10 +23,9 @@ public static class Judge
     public static JudgementKind GetJudgement(double distance, float scale)
     {
         var off = Math.Abs(distance) - Tolerance;
-        return off <= PerfectZone * scale ? JudgementKind.PERFECT
-            : off <= GoodZone * scale ? JudgementKind.GOOD
-            : off <= CoolZone * scale ? JudgementKind.COOL
-            : JudgementKind.BAD;
+        if (off <= PerfectZone * scale) return JudgementKind.PERFECT;
+        if (off <= GoodZone * scale) return JudgementKind.GOOD;
+        return off <= CoolZone * scale ? JudgementKind.COOL : JudgementKind.BAD;
     }
 
     /// <summary>Returns how many seconds late a touch can be and still count as COOL.</summary>
@@ -43,13 +42,15 @@ public static class Judge
         && distance >= -BehindHead(body) - (isLong ? 0 : GameConfig.OFFSET_BOX_TOUCHED * scale) - Tolerance;
 
     /// <summary>Returns how far past the hit line an untouched note counts as missed.</summary>
-    public static double MissDistance(double body, float scale) => BehindHead(body) + GameConfig.OFFSET_BOX_TOUCHED * scale + Tolerance;
+    public static double MissDistance(double body, float scale) =>
+        BehindHead(body) + GameConfig.OFFSET_BOX_TOUCHED * scale + Tolerance;
 
     /// <summary>Whether a finger still holds its note: it is on the lane, or no further away than when it pressed.</summary>
     public static bool StaysOnLane(float offsetX, float offsetAtPress) => offsetX <= Math.Max(LaneHalfWidth, offsetAtPress);
 
     /// <summary>Returns how far from a note a resting sight still covers it: less than a lane, or it would cover three.</summary>
-    public static float SightReach(float speed) => Math.Min(MaxSightReach, LaneHalfWidth + NearExtraWidth * speed / GameConfig.DEFAULT_BOX_SPEED);
+    public static float SightReach(float speed) =>
+        Math.Min(MaxSightReach, LaneHalfWidth + NearExtraWidth * speed / GameConfig.DEFAULT_BOX_SPEED);
 
     static float HalfHead => GameConfig.DEFAULT_BOX_SIZE / 2;
 

@@ -47,7 +47,11 @@ public class LaneInput
                 break;
             case LaneTouchPhase.Moved:
                 for (var i = fingers.Count - 1; i >= 0; i--)
-                    if (fingers[i].Id == touch.Finger && !Judge.StaysOnLane(OffsetX(fingers[i].Holds, touch.X), fingers[i].OffsetAtPress)) ReleaseAt(i);
+                {
+                    var finger = fingers[i];
+                    if (finger.Id != touch.Finger) continue;
+                    if (!Judge.StaysOnLane(OffsetX(finger.Holds, touch.X), finger.OffsetAtPress)) ReleaseAt(i);
+                }
                 break;
             case LaneTouchPhase.Up:
                 Release(touch.Finger);
@@ -59,7 +63,8 @@ public class LaneInput
     protected internal virtual void HandlePaused(in LaneTouch touch)
     {
         if (touch.Phase == LaneTouchPhase.Moved) return;
-        while (FindFinger(touch.Finger) is >= 0 and var at) fingers[at] = fingers[at] with { Id = Lifted };
+        for (var i = 0; i < fingers.Count; i++)
+            if (fingers[i].Id == touch.Finger) fingers[i] = fingers[i] with { Id = Lifted };
         if (touch.Phase == LaneTouchPhase.Down) TryResumeHold(touch);
     }
 
@@ -77,7 +82,8 @@ public class LaneInput
         for (var i = 0; i < fingers.Count; i++)
         {
             var note = fingers[i].Holds;
-            if (fingers[i].Id != Lifted || note.Side != touch.Side || !Judge.StaysOnLane(OffsetX(note, touch.X), Reach)) continue;
+            if (fingers[i].Id != Lifted || note.Side != touch.Side) continue;
+            if (!Judge.StaysOnLane(OffsetX(note, touch.X), Reach)) continue;
             fingers[i] = NewFinger(touch, note);
             holds = true;
         }
@@ -147,10 +153,12 @@ public class LaneInput
         return best;
     }
 
-    bool HasPriority(Note note, Note other, float x) =>
-        note.Priority != other.Priority ? note.Priority < other.Priority
-        : note.Start != other.Start ? note.Start < other.Start
-        : OffsetX(note, x) < OffsetX(other, x);
+    bool HasPriority(Note note, Note other, float x)
+    {
+        if (note.Priority != other.Priority) return note.Priority < other.Priority;
+        if (note.Start != other.Start) return note.Start < other.Start;
+        return OffsetX(note, x) < OffsetX(other, x);
+    }
 
     /// <summary>Hits a note with a finger, which goes on to hold a long note.</summary>
     protected virtual void Take(Note note, in LaneTouch touch)
@@ -167,7 +175,8 @@ public class LaneInput
     /// <summary>Hits a note automatically. A press within the note's hit window then isn't a wrong one.</summary>
     internal void AutoHit(Note note)
     {
-        StartGrace(note.Side, Judge.MissDistance(Lanes.BodyLength(note), Judge.Scale(Lanes.Speed)) / Lanes.Speed);
+        var distance = Judge.MissDistance(Lanes.BodyLength(note), Judge.Scale(Lanes.Speed));
+        StartGrace(note.Side, distance / Lanes.Speed);
         Take(note);
     }
 
@@ -176,7 +185,8 @@ public class LaneInput
         if (!Run.Owner.TakesOver(EventTriggerType.TOUCHED_NOTE, note)) Run.Health.NoteHit(note.Side);
         else if (note.IsTrap)
         {
-            (note.State, note.TouchedAt) = (NoteState.Played, Run.Now);
+            note.State = NoteState.Played;
+            note.TouchedAt = Run.Now;
             Run.Raise(RunEventType.TrapHit, note.Side, note.Lane, note);
             return;
         }
@@ -210,7 +220,7 @@ public class LaneInput
 
     void Release(int finger)
     {
-        while (FindFinger(finger) is >= 0 and var at) ReleaseAt(at);
+        for (var at = FindFinger(finger); at >= 0; at = FindFinger(finger)) ReleaseAt(at);
     }
 
     /// <summary>Takes a finger off its note. This ends the hold, unless the side plays automatically.</summary>

@@ -12,7 +12,8 @@ public enum LaneTouchPhase { Down, Moved, Up }
 /// <param name="X">Horizontal position, in the units of <see cref="Field.LaneX"/>.</param>
 /// <param name="CanPress">Whether the touch lies where it can hit notes; elsewhere it can only hold and release them.</param>
 /// <param name="IsSteering">True for a key that steers to one side; X is then the distance.</param>
-public readonly record struct LaneTouch(double Time, int Finger, LaneTouchPhase Phase, Side Side, float X, bool CanPress = true, bool IsSteering = false);
+public readonly record struct LaneTouch(
+    double Time, int Finger, LaneTouchPhase Phase, Side Side, float X, bool CanPress = true, bool IsSteering = false);
 
 /// <summary>The lanes of one side: their centres, and distances from the hit line, all in world units.</summary>
 /// <param name="Travel">Distance from where notes appear to the hit line.</param>
@@ -34,8 +35,9 @@ public sealed record Field(float[] LaneX, float Travel, float Zone, float Exit, 
     public static Field Half => OfHalf(HalfLineY);
 
     /// <summary>Height of the hit line in the lower half of the screen, in world units.</summary>
-    public static float HalfLineY =>
-        -(GameConfig.ENABLE_BANNER_IN_TWO_RUMBLER < 1 ? GameConfig.TWO_RUMBLER_LINE_POS_Y : GameConfig.TWO_RUMBLER_HAS_BANNER_LINE_POS_Y);
+    public static float HalfLineY => GameConfig.ENABLE_BANNER_IN_TWO_RUMBLER < 1
+        ? -GameConfig.TWO_RUMBLER_LINE_POS_Y
+        : -GameConfig.TWO_RUMBLER_HAS_BANNER_LINE_POS_Y;
 
     public static Field OfHalf(float lineY) => new(PortraitLaneX, -lineY, -lineY, lineY - ExitY);
 

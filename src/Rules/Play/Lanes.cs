@@ -80,19 +80,30 @@ public sealed class Lanes : ICourse
     LaneStep Next(out double time, out Note? note)
     {
         var step = LaneStep.None;
-        (time, note) = (double.PositiveInfinity, null);
-        if (Scroll.NextStep is var change && change < time) (time, step) = (change, LaneStep.Speed);
+        time = double.PositiveInfinity;
+        note = null;
+        if (Scroll.NextStep < time)
+        {
+            time = Scroll.NextStep;
+            step = LaneStep.Speed;
+        }
         if (level.Upcoming is { } due)
         {
             var appears = Math.Max(run.Now, due.start_time - TravelTime);
-            if (appears <= run.LastSpawn && appears < time) (time, step) = (appears, LaneStep.Appear);
+            if (appears <= run.LastSpawn && appears < time)
+            {
+                time = appears;
+                step = LaneStep.Appear;
+            }
         }
         var scale = Judge.Scale(Speed);
         foreach (var candidate in inPlay)
         {
             var its = StepOf(candidate, scale, out var at);
             if (at > time || (at == time && its >= step)) continue;
-            (time, step, note) = (at, its, candidate);
+            time = at;
+            step = its;
+            note = candidate;
         }
         return step;
     }
@@ -185,7 +196,8 @@ public sealed class Lanes : ICourse
         var note = notes[level.Next];
         var data = level.GetNextNote(double.PositiveInfinity)!;
         Read(note);
-        if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note) || !IsPlayed(note, filters[(int)note.Side])) return null;
+        if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note)) return null;
+        if (!IsPlayed(note, filters[(int)note.Side])) return null;
 
         note.End = note.IsLong ? Note.RoundChartTime(data.start_time + (double)data.length) : note.Start;
         note.State = NoteState.Coming;
@@ -205,7 +217,8 @@ public sealed class Lanes : ICourse
     /// <summary>Returns how many notes a side will have, unless events change them. Call before the first note appears.</summary>
     public int CountNotes(Side side)
     {
-        var (filter, count) = (new NoteFilter(run.Rules), 0);
+        var filter = new NoteFilter(run.Rules);
+        var count = 0;
         foreach (var note in notes)
             if (note.Side == side && !note.Data.isSkip && IsPlayed(note, filter)) count++;
         return count;
@@ -218,7 +231,9 @@ public sealed class Lanes : ICourse
         note.Side = data.mustHitSection != run.Rules.SwapSides ? Side.Player : Side.Opponent;
         note.Lane = data.Lane;
         note.Start = note.End = Note.RoundChartTime(data.start_time);
-        (note.State, note.HasReachedLine, note.HeldLength) = (NoteState.Unplayed, false, 0);
+        note.State = NoteState.Unplayed;
+        note.HasReachedLine = false;
+        note.HeldLength = 0;
     }
 
     double ICourse.MoveTo(double to, Leap leap)

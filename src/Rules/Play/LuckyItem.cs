@@ -3,8 +3,7 @@ namespace Hitline.Rules.Play;
 /// <summary>A star that helps the player for some seconds of song time, so that the frame rate doesn't matter.</summary>
 public abstract class LuckyItem(Run run, LuckyItemInfo info)
 {
-    readonly Effect effect = new(
-        (info.isNotLoseHPWhenMissNote ? Buff.NoDamage : 0) | (info.isNotLoseHpWhenTouchWrong ? Buff.NoWrongTaps : 0), info.scoreBoostRate);
+    readonly Effect effect = new(BuffsOf(info), info.scoreBoostRate);
 
     protected Run Run => run;
 
@@ -12,6 +11,14 @@ public abstract class LuckyItem(Run run, LuckyItemInfo info)
     public bool IsActivating => run.Now < effect.Until;
 
     protected void Activate() => run.Apply(effect, run.Now + info.timeActivating);
+
+    static Buff BuffsOf(LuckyItemInfo info)
+    {
+        var buffs = Buff.None;
+        if (info.isNotLoseHPWhenMissNote) buffs |= Buff.NoDamage;
+        if (info.isNotLoseHpWhenTouchWrong) buffs |= Buff.NoWrongTaps;
+        return buffs;
+    }
 }
 
 /// <summary>A star that waits beside the health bar until the player uses it.</summary>

@@ -36,7 +36,14 @@ public sealed class LuckyStarItem : LuckyItem
     public float Height => (float)SecondsLeft * speed - Field.Exit - ExitMargin;
 
     /// <summary>Horizontal position across the lanes, in world units.</summary>
-    public float X => from + Math.Sign(to - from) * Math.Clamp((float)(leftAtChange - SecondsLeft) * info.speedChangeLane, 0, Math.Abs(to - from));
+    public float X
+    {
+        get
+        {
+            var moved = (float)(leftAtChange - SecondsLeft) * info.speedChangeLane;
+            return from + Math.Sign(to - from) * Math.Clamp(moved, 0, Math.Abs(to - from));
+        }
+    }
 
     internal void Fall()
     {
@@ -58,17 +65,25 @@ public sealed class LuckyStarItem : LuckyItem
 
     void ScheduleLaneChange()
     {
-        if (info.numBpmChangeLane <= 0 || tempo?.BpmAt(Run.Now) is not (> 0 and var bpm)) return;
-        var (first, beat) = (tempo.StartOfTempo(Run.Now), 60.0 / bpm);
-        Run.Schedule(first + (Math.Floor((Run.Now - first) / beat + 0.001) + info.numBpmChangeLane) * beat, changeLane);
+        if (info.numBpmChangeLane <= 0 || tempo is null) return;
+        var bpm = tempo.BpmAt(Run.Now);
+        if (bpm <= 0) return;
+        var beat = 60.0 / bpm;
+        var first = tempo.StartOfTempo(Run.Now);
+        var beatsPassed = Math.Floor((Run.Now - first) / beat + 0.001);
+        Run.Schedule(first + (beatsPassed + info.numBpmChangeLane) * beat, changeLane);
     }
 
     void ChangeLane()
     {
         if (!IsFalling) return;
         var last = Field.LaneX.Length - 1;
-        lane += lane == 0 ? 1 : lane == last ? -1 : dice.Int(0, 2) * 2 - 1;
-        (from, to, leftAtChange) = (X, Field.LaneX[lane], SecondsLeft);
+        if (lane == 0) lane++;
+        else if (lane == last) lane--;
+        else lane += dice.Int(0, 2) == 0 ? -1 : 1;
+        from = X;
+        to = Field.LaneX[lane];
+        leftAtChange = SecondsLeft;
         ScheduleLaneChange();
     }
 }

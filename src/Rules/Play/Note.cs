@@ -75,6 +75,9 @@ public sealed class Note
     internal static double RoundChartTime(double time) => Math.Round(time, time < 128 ? 5 : 4);
 
     /// <summary>Returns a length in the units that decide what a missed long note costs and how much a hold heals.</summary>
-    public static int LengthUnits(float size) =>
-        Math.Clamp((int)MathF.Ceiling(size / GameConfig.DEFAULT_BOX_SIZE * 0.5f - Judge.Tolerance), 1, Math.Max(1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE));
+    public static int LengthUnits(float size)
+    {
+        var units = (int)MathF.Ceiling(size / GameConfig.DEFAULT_BOX_SIZE * 0.5f - Judge.Tolerance);
+        return Math.Clamp(units, 1, Math.Max(1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE));
+    }
 }

@@ -26,20 +26,24 @@ sealed class NoteFilter(RunRules rules)
     {
         var data = note.Data;
         var mustHit = note.Side == Side.Player;
-        var special = data.note_tag.Length > 0 && rules.NoteMapping?.GetNoteTemplate(data.note_id, data.note_tag, mustHit, note.IsLong) is not null;
+        var special = data.note_tag.Length > 0
+            && rules.NoteMapping?.GetNoteTemplate(data.note_id, data.note_tag, mustHit, note.IsLong) is not null;
         var isPlayed = mustHit || rules.TwoPlayers;
         if (isPlayed)
         {
             if (IsCrowded(note, special)) return false;
             CutShort(lastOfLane[note.Lane], note, speed);
-            (lastStart, lastEnd) = (note.Start, note.Start + data.length);
+            lastStart = note.Start;
+            lastEnd = note.Start + data.length;
             lastOfLane[note.Lane] = note;
             if (special) lastOfTag[data.note_tag] = note.Start;
         }
         note.HasRoom = isPlayed || note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE;
-        if (data.note_tag.Length == 0 || rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is not { } entry) return true;
+        if (data.note_tag.Length == 0) return true;
+        if (rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is not { } entry) return true;
         if (entry.isShortNoteOnly) note.Size = ShortOnlySize;
-        (note.MustTouchExactly, note.Priority) = (entry.isMustTouchExactly, entry.priorityCheckTouch);
+        note.MustTouchExactly = entry.isMustTouchExactly;
+        note.Priority = entry.priorityCheckTouch;
         return true;
     }
 
@@ -48,18 +52,22 @@ sealed class NoteFilter(RunRules rules)
         var before = lastOfLane[note.Lane];
         if (before?.Start == note.Start) return true;
         if (special)
-            return lastOfTag.TryGetValue(note.Data.note_tag, out var same) && IsBefore(note.Start, same + rules.MinTimeBetweenTwoSpecialNote);
-
-        return (before is not null
-                && (!IsBefore(before.Start + GameConfig.TIME_BETWEEN_2_NOTE_CAN_IGNORE, note.Start)
-                    || IsBefore(note.Start + note.Data.length, before.Start + before.Data.length)))
-            || IsBefore(note.Start, lastStart + rules.MinTimeBetweenTwoNote);
+        {
+            return lastOfTag.TryGetValue(note.Data.note_tag, out var same)
+                && IsBefore(note.Start, same + rules.MinTimeBetweenTwoSpecialNote);
+        }
+        if (IsBefore(note.Start, lastStart + rules.MinTimeBetweenTwoNote)) return true;
+        if (before is null) return false;
+        var startsTooSoon = !IsBefore(before.Start + GameConfig.TIME_BETWEEN_2_NOTE_CAN_IGNORE, note.Start);
+        var endsWithinOther = IsBefore(note.Start + note.Data.length, before.Start + before.Data.length);
+        return startsTooSoon || endsWithinOther;
     }
 
     /// <summary>Ends a long note where the next long note on its lane starts.</summary>
     static void CutShort(Note? before, Note next, float speed)
     {
-        if (before is null || !before.IsLong || !next.IsLong || !IsBefore(next.Start, before.Start + before.Data.length)) return;
+        if (before is null || !before.IsLong || !next.IsLong) return;
+        if (!IsBefore(next.Start, before.Start + before.Data.length)) return;
         before.End = next.Start;
         before.Size = (float)(next.Start - before.Start) * speed;
     }

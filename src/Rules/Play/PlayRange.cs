@@ -24,8 +24,12 @@ public readonly record struct PlayRange(double Start, double End)
     }
 
     /// <summary>Returns the part from the player's first note after a time to the end of the music.</summary>
-    public static PlayRange FromNote(LevelData level, bool swapSides, double after, double length) =>
-        new(Math.Max(0, level.boxes.Find(box => box.start_time > after && !box.isSkip && box.mustHitSection != swapSides)?.start_time - NoteMargin ?? after), length);
+    public static PlayRange FromNote(LevelData level, bool swapSides, double after, double length)
+    {
+        var first = level.boxes.Find(box => box.start_time > after && !box.isSkip && box.mustHitSection != swapSides);
+        var start = first is null ? after : first.start_time - NoteMargin;
+        return new(Math.Max(0, start), length);
+    }
 
     /// <summary>Returns a random part of about this length, from a note of the player to the start of another note.</summary>
     public static PlayRange RandomPart(LevelData level, bool swapSides, float seconds, double length, Dice dice)
@@ -38,8 +42,9 @@ public readonly record struct PlayRange(double Start, double End)
     /// <summary>Returns a random part of about this length, from the opponent's entry to a later change of singers.</summary>
     public static PlayRange BetweenSingers(LevelData level, float seconds, double length, Dice dice)
     {
-        double start = RandomStart(level, seconds, length, dice);
-        start = level.GetNextNoteSwap(start, mustHit: true)?.start_time - NoteMargin ?? start;
+        double earliest = RandomStart(level, seconds, length, dice);
+        var entry = level.GetNextNoteSwap(earliest, mustHit: true);
+        var start = entry is null ? earliest : entry.start_time - NoteMargin;
         var end = start + seconds;
         return new(start, Math.Min(length, level.GetNextNoteSwap(end)?.start_time ?? end));
     }
@@ -47,6 +52,9 @@ public readonly record struct PlayRange(double Start, double End)
     /// <summary>
     /// Returns a random start that leaves enough time before the last note, not only before the end of the music.
     /// </summary>
-    static float RandomStart(LevelData level, float seconds, double length, Dice dice) =>
-        dice.Float(0, (float)Math.Max(0, Math.Min(length, level.boxes is [.., var last] ? last.end_time : length) - seconds));
+    static float RandomStart(LevelData level, float seconds, double length, Dice dice)
+    {
+        var end = level.boxes.Count > 0 ? Math.Min(length, level.boxes[^1].end_time) : length;
+        return dice.Float(0, (float)Math.Max(0, end - seconds));
+    }
 }

@@ -46,7 +46,8 @@ public class PlayResult
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
         $"accuracy: {accuracy}, miss {missCount}, rating {topPercent}, date {date}, difficulty {difficulty}, week {week}, " +
-        $"game mode {gameMode}, clear week {isClearWeek}, song id {songId}, pressed lane {pressedLaneCount}, try week {isTryWeek}");
+        $"game mode {gameMode}, clear week {isClearWeek}, song id {songId}, " +
+        $"pressed lane {pressedLaneCount}, try week {isTryWeek}");
 }
 
 /// <summary>The result of a match of two players. Its mode is fixed, and setting another has no effect.</summary>

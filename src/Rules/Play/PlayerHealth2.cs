@@ -21,7 +21,8 @@ public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
     {
         currentHealth = Math.Clamp(value, 0, record.maxHealth);
         FireHealthTriggers();
-        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.Schedule(script.Run.Now, End); // after its cause is reported
+        // Not before its cause is reported
+        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.Schedule(script.Run.Now, End);
     }
 
     /// <summary>Ends the run if health is still 0. A revival may have restored it since the end was scheduled.</summary>

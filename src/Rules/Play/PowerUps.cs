@@ -18,7 +18,8 @@ public sealed class PowerUps
     {
         var stars = ContentFile.Read<LuckyItemList>(LuckyItemList.File) ?? new();
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
-        Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
+        var own = skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? [];
+        Skills = [.. own.OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
         var most = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : level.boxes.Count;
         if (chances.numberItemMax >= 0) most = Math.Min(most, chances.numberItemMax);
         var tempo = setup.Mode.IsWide ? null : level.Tempo; // straight down, as the next lane may be far away
@@ -68,8 +69,13 @@ public sealed class PowerUps
     {
         if (runEvent.Type != RunEventType.Damage || fallenCount == FallingStars.Count) return;
         var percent = run.Health.Current * 100 / run.Health.Max;
-        var chance = percent > chances.percentHp1 ? chances.probability_hp1 : percent > chances.percentHp2 ? chances.probability_hp2 : chances.probability_hp3;
-        if (dice.Int(0, 100) < chance) FallingStars[fallenCount++].Fall();
+        if (dice.Int(0, 100) < ChanceAt(percent)) FallingStars[fallenCount++].Fall();
+    }
+
+    int ChanceAt(float percent)
+    {
+        if (percent > chances.percentHp1) return chances.probability_hp1;
+        return percent > chances.percentHp2 ? chances.probability_hp2 : chances.probability_hp3;
     }
 
     /// <summary>Catches the lowest star that a press on the hit line reaches. Returns whether there was one.</summary>

@@ -31,8 +31,14 @@ public sealed class RumblerMatchResult
     };
 
     /// <summary>The first player's share of all points. Both start with some, or the first hit would make the share 1.</summary>
-    public float ScoreShare =>
-        (FirstPlayer.Score + (float)GameConfig.TWO_RUMBLER_START_HEALTH) / (FirstPlayer.Score + SecondPlayer.Score + 2 * GameConfig.TWO_RUMBLER_START_HEALTH);
+    public float ScoreShare
+    {
+        get
+        {
+            var extra = GameConfig.TWO_RUMBLER_START_HEALTH;
+            return (FirstPlayer.Score + (float)extra) / (FirstPlayer.Score + SecondPlayer.Score + 2 * extra);
+        }
+    }
 
     /// <summary>Counts the hits and misses that the run reports.</summary>
     public void Record(in RunEvent runEvent)

@@ -79,7 +79,10 @@ public sealed class Run
     /// <summary>Sets the part to play, once the song's length is known. The first notes travel the whole lane.</summary>
     public void Begin(double start, double end, double lastSpawn = double.PositiveInfinity)
     {
-        (Start, End, LastSpawn, MusicFrom) = (start, end, lastSpawn, start);
+        Start = start;
+        End = end;
+        LastSpawn = lastSpawn;
+        MusicFrom = start;
         MoveTo(start, Leap.Back);
     }
 
@@ -107,8 +110,11 @@ public sealed class Run
     /// <summary>Whether notes of a side are judged, counted and paid: the opponent's only with two players.</summary>
     public bool IsJudged(Side side) => side == Side.Player || Rules.TwoPlayers;
 
-    public bool Shows(Note note) =>
-        (note.HasRoom || Rules.HasSeparateLanes) && (IsJudged(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
+    public bool Shows(Note note)
+    {
+        if (!note.HasRoom && !Rules.HasSeparateLanes) return false;
+        return IsJudged(note.Side) || (Rules.ShowOpponentNotes && !Rules.LessonHidesOpponent);
+    }
 
     public void Advance(double until)
     {
@@ -140,7 +146,9 @@ public sealed class Run
     {
         if (!IsOver && !lost) (course as Lanes)?.Input.ReleaseAll();
         if (IsOver) return; // releasing the notes may have ended the run
-        (IsOver, IsLost, IsWaiting) = (true, lost, false);
+        IsOver = true;
+        IsLost = lost;
+        IsWaiting = false;
         Raise(lost ? RunEventType.Died : RunEventType.Over, Side.Player);
     }
 
@@ -168,7 +176,13 @@ public sealed class Run
     bool IsDead => Health.IsDepleted && Rules.CanDie;
 
     /// <summary>Moves the music against the notes by some seconds. Notes on their way stay where they are.</summary>
-    internal void Shift(double by) => (Start, End, LastSpawn, MusicFrom) = (Start + by, End + by, LastSpawn + by, MusicFrom + by);
+    internal void Shift(double by)
+    {
+        Start += by;
+        End += by;
+        LastSpawn += by;
+        MusicFrom += by;
+    }
 
     /// <summary>
     /// Goes back by some seconds, but never to before the start. Notes travel in again before the music starts, and
@@ -177,7 +191,7 @@ public sealed class Run
     /// <param name="withGrace">Whether the player can't be hurt for a while afterwards.</param>
     internal void Rewind(double seconds, bool withGrace)
     {
-        (IsOver, IsLost, IsWaiting) = (false, false, false);
+        IsOver = IsLost = IsWaiting = false;
         MusicFrom = Math.Max(Start, course.ResumePoint(Now - seconds));
         MoveTo(MusicFrom, Leap.Back);
         if (withGrace) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);

@@ -76,7 +76,9 @@ public sealed class RunClock(Run run, IMusic music)
     /// </param>
     public void Begin(PlayRange range, double delay, double latency = 0)
     {
-        (Range, this.delay, this.latency) = (range, delay, latency);
+        Range = range;
+        this.delay = delay;
+        this.latency = latency;
         var end = range.End - TailSeconds - delay;
         if (range.Start > 0) run.Skip(range.Start);
         run.Begin(range.Start - delay, end, end - QuietEndSeconds);
@@ -87,7 +89,8 @@ public sealed class RunClock(Run run, IMusic music)
     public void SetDelay(double seconds, double latency = 0)
     {
         run.Shift(delay - seconds);
-        (delay, this.latency) = (seconds, latency);
+        delay = seconds;
+        this.latency = latency;
         StopMusic();
         SeekMusic();
     }
@@ -124,7 +127,8 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State == GameState.PAUSE_TUTORIAL) this.awaitsTouch |= awaitsTouch;
         if (State != GameState.PLAYING) return;
-        (State, this.awaitsTouch) = (GameState.PAUSE_TUTORIAL, awaitsTouch);
+        State = GameState.PAUSE_TUTORIAL;
+        this.awaitsTouch = awaitsTouch;
         run.IsWaiting = true;
         StopMusic();
         SeekMusic();
@@ -143,7 +147,8 @@ public sealed class RunClock(Run run, IMusic music)
     public void OnRunEvent(in RunEvent runEvent)
     {
         if (!run.Rules.WaitsForSinger || runEvent.Side != Side.Player) return;
-        if (runEvent is { Type: RunEventType.AtLine, Note: { State: NoteState.Coming, IsTrap: false } }) PauseTutorial();
+        var isAtLine = runEvent.Type == RunEventType.AtLine;
+        if (isAtLine && runEvent.Note is { State: NoteState.Coming, IsTrap: false }) PauseTutorial();
         else if (runEvent.Type == RunEventType.Hit) ResumeTutorial();
     }
 
@@ -189,21 +194,35 @@ public sealed class RunClock(Run run, IMusic music)
     public double Read(double frameSeconds)
     {
         until = run.Now;
-        if (IsCountingIn && (CountInLeft -= frameSeconds) > 0) StartMusic(CountInLeft);
-        else if (IsCountingIn)
+        if (IsCountingIn)
         {
-            (State, IsCountingIn) = (GameState.PLAYING, false);
-            frameSeconds = -CountInLeft;
-            run.Resume();
+            CountInLeft -= frameSeconds;
+            if (CountInLeft > 0) StartMusic(CountInLeft);
+            else
+            {
+                State = GameState.PLAYING;
+                IsCountingIn = false;
+                frameSeconds = -CountInLeft;
+                run.Resume();
+            }
         }
         if (State != GameState.PLAYING) return until;
 
         hasMoved = true;
         var position = music.Position;
-        var heard = position < Range.End - Epsilon ? position - Delay : run.End; // else a faster song would never reach its end
-        var travelsInSilence = run.Now < MusicStart && position <= musicPosition + Epsilon;
-        pace = travelsInSilence ? run.GameSpeed.At(run.Now) : music.Speed;
-        until = travelsInSilence ? Math.Min(MusicStart, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
+        if (run.Now < MusicStart && position <= musicPosition + Epsilon)
+        {
+            // Notes travel in silence
+            pace = run.GameSpeed.At(run.Now);
+            until = Math.Min(MusicStart, run.Now + frameSeconds * pace);
+        }
+        else
+        {
+            // A faster song would never reach its end if only the music counted there
+            var heard = position < Range.End - Epsilon ? position - Delay : run.End;
+            pace = music.Speed;
+            until = Math.Max(run.Now, heard);
+        }
         StartMusic(0);
         return until;
     }
@@ -232,8 +251,12 @@ public sealed class RunClock(Run run, IMusic music)
     }
 
     /// <summary>Starts the count-in. It is shorter before the first notes, because these take some time to travel.</summary>
-    void StartCountIn() =>
-        (State, IsCountingIn, CountInLeft) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lead));
+    void StartCountIn()
+    {
+        State = GameState.PREPARING;
+        IsCountingIn = true;
+        CountInLeft = hasMoved ? CountIn : Math.Abs(CountIn - run.Lead);
+    }
 
     /// <summary>Starts the music early enough to be heard when the run gets to its position.</summary>
     /// <param name="wait">Seconds until the run goes on.</param>
@@ -246,7 +269,11 @@ public sealed class RunClock(Run run, IMusic music)
     }
 
     /// <summary>Moves the music to the position of the run, or to where the music will start.</summary>
-    void SeekMusic() => music.Seek(musicPosition = Math.Max(0, Math.Max(run.Now, run.MusicFrom) + Delay));
+    void SeekMusic()
+    {
+        musicPosition = Math.Max(0, Math.Max(run.Now, run.MusicFrom) + Delay);
+        music.Seek(musicPosition);
+    }
 
     void StopMusic()
     {

@@ -35,7 +35,8 @@ public enum RunEventType
 
 /// <summary>An event in the run, reported in order of time.</summary>
 /// <param name="Judgement">Judgement of the note that the player has hit.</param>
-public readonly record struct RunEvent(RunEventType Type, double Time, Side Side, int Lane, Note? Note = null, JudgementKind Judgement = default);
+public readonly record struct RunEvent(
+    RunEventType Type, double Time, Side Side, int Lane, Note? Note = null, JudgementKind Judgement = default);
 
 /// <summary>
 /// The owner of a run, which is told all its events and answers its questions. In doing so it may change speed,

@@ -13,20 +13,34 @@ public sealed record RunKind
     static readonly Dictionary<GameMode, RunKind> byMode = new()
     {
         [GameMode.SkywayFreePlay] = new() { IsStoneHop = true },
-        [GameMode.FreePlayShottingGame] = new() { CreateInput = () => new GunInput(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
+        [GameMode.FreePlayShottingGame] = new()
+        {
+            CreateInput = () => new GunInput(),
+            FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y),
+        },
         [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half, HasTraps = false }, // only one player would have them
-        [GameMode.Food] = new() { HasTraps = false, RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
+        [GameMode.Food] = new()
+        {
+            HasTraps = false,
+            RangeOf = (setup, level, length) =>
+                PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice),
+        },
         [GameMode.CharacterTest] = new()
         {
-            IsScripted = false, CreateInput = () => new AnyTapInput(), HasMusic = false,
+            IsScripted = false,
+            CreateInput = () => new AnyTapInput(),
+            HasMusic = false,
             Soloist = (usual, tested) => tested?.characterID ?? usual.myPlayer.character,
             LanesFollowPitch = tested => tested is { singsByLane: false } && CastRecord.Load(tested.characterID).HasVoiceData,
             RangeOf = (setup, level, length) => PlayRange.FromNote(level, setup.SwapSides, 0, length), // nobody else sings
         },
         [GameMode.CharacterTestV2] = new()
         {
-            IsScripted = false, CreateInput = () => new AnyTapInput(), Soloist = (usual, _) => usual.opPlayer.character,
-            RangeOf = (setup, level, length) => PlayRange.RandomPart(level, setup.SwapSides, GameConfig.TIME_CHARACTER_TEST_SONG, length, setup.Dice),
+            IsScripted = false,
+            CreateInput = () => new AnyTapInput(),
+            Soloist = (usual, _) => usual.opPlayer.character,
+            RangeOf = (setup, level, length) =>
+                PlayRange.RandomPart(level, setup.SwapSides, GameConfig.TIME_CHARACTER_TEST_SONG, length, setup.Dice),
         },
     };
 
@@ -45,8 +59,8 @@ public sealed record RunKind
     public Func<float, Field> FieldAt { get; init; } = Field.Portrait;
 
     /// <summary>Returns the part of the music to play, given the length of the music in seconds.</summary>
-    public Func<RunSetup, LevelData, double, PlayRange> RangeOf { get; init; } = (setup, _, length) =>
-        PlayRange.For(setup.Music.startTime, setup.Music.endTime, setup.Choice.startTimeCustom, setup.Choice.endTimeCustom, length);
+    public Func<RunSetup, LevelData, double, PlayRange> RangeOf { get; init; } = (setup, _, length) => PlayRange.For(
+        setup.Music.startTime, setup.Music.endTime, setup.Choice.startTimeCustom, setup.Choice.endTimeCustom, length);
 
     /// <summary>Whether the song's own music is heard.</summary>
     public bool HasMusic { get; init; } = true;

@@ -23,21 +23,25 @@ public sealed class RunOperations : Operations<SongScript>
         ["AddScrollSpeed"] = Pair((song, amount, seconds) => song.Run.AddScrollSpeed(amount, seconds)),
         ["changeGameSpeed"] = Pair((song, speed, seconds) => song.Run.GameSpeed.ChangeTo(speed, seconds, song.Run.Now)),
         ["AddGameScore"] = Amount(
-            (song, points) => song.Run.SetScore((long)song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((long)(song.Run.Tally.Score * factor))),
+            (song, points) => song.Run.SetScore((long)song.Run.Tally.Score + points),
+            (song, factor) => song.Run.SetScore((long)(song.Run.Tally.Score * factor))),
         ["MappingNote"] = Text(MapNotes).Needing((name, stage) => Rules(stage.Script, name)),
 
-        ["ShowTextGameController"] = Integer((song, seconds) => song.Puzzle?.Play(seconds)).Needing((_, stage) => Need(stage.Script.puzzle, "puzzle")),
+        ["ShowTextGameController"] = Integer((song, seconds) => song.Puzzle?.Play(seconds))
+            .Needing((_, stage) => Need(stage.Script.puzzle, "puzzle")),
 
         // Health
         ["SetPlayerHealth"] = Number((song, health) => song.Run.Health.Set(health)),
         ["SetPlayerMaxHealth"] = Number((song, most) => song.Run.Health.SetMax(most)),
         ["ChangeMainPlayerHealthPercent"] = Number((song, factor) => song.Run.Health.Set(song.Run.Health.Current * factor)),
         ["ChangeMainPlayerHealth"] = Amount(
-            (song, health) => Change(song, health < 0 ? (int)(health * song.Run.Health.EnemyDamageRatio) : health), (song, health) => Change(song, Damage(song, health))),
+            (song, health) => Change(song, health < 0 ? (int)(health * song.Run.Health.EnemyDamageRatio) : health),
+            (song, health) => Change(song, Damage(song, health))),
         ["ChangePlayerHealth"] = Number((song, health) => ChangeSide(song, health)),
         ["ChangePlayerHealthHasMinHp"] = Number((song, health) => ChangeSide(song, health, song.Run.Health.EnemyDamageFloor)),
         ["ChangePlayerHealthPercent"] = Number((song, share) => ChangeSideByShare(song, share)),
-        ["ChangePlayerHealthPercentHasMinHp"] = Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
+        ["ChangePlayerHealthPercentHasMinHp"] =
+            Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
         ["ChangePlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.Change(health)).Needing(SecondHealth),
         ["SetPlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.SetHP(health)).Needing(SecondHealth),
 
@@ -47,7 +51,8 @@ public sealed class RunOperations : Operations<SongScript>
         ["ChangeHPReduceWhenMissNote"] = Number((song, damage) => song.Run.Health.MissDamage = damage),
         ["ResetHPReduceWhenMissNote"] = NoArgs(song => song.Run.Health.MissDamage = song.Setup.MissDamage(song.Setup.Difficulty)),
         ["ChangeHPReduceWhenPressWrongNote"] = Number((song, damage) => song.Run.Health.WrongTapDamage = damage),
-        ["ResetHPReduceWhenPressWrongNote"] = NoArgs(song => song.Run.Health.WrongTapDamage = song.Setup.WrongTapDamage(song.Setup.Difficulty)),
+        ["ResetHPReduceWhenPressWrongNote"] =
+            NoArgs(song => song.Run.Health.WrongTapDamage = song.Setup.WrongTapDamage(song.Setup.Difficulty)),
         ["ChangeHealthIncreaseRatio"] = Number((song, ratio) => song.Run.Health.IncreaseRatio = ratio),
         ["ResetHealthIncreaseRatio"] = NoArgs(song => song.Run.Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT),
         ["ChangeHpBonusByLongNoteRatio"] = Number((song, ratio) => song.Run.Health.LongNoteRatio = ratio),
@@ -68,7 +73,8 @@ public sealed class RunOperations : Operations<SongScript>
     }
 
     static NoteMappingData Rules(StageScript script, string name) =>
-        script.noteMappings.GetValueOrDefault(name) ?? throw new FormatException($"the stage has no '{name}' among its noteMappings");
+        script.noteMappings.GetValueOrDefault(name)
+        ?? throw new FormatException($"the stage has no '{name}' among its noteMappings");
 
     static void ShowOneOf(SongScript song, string things)
     {
@@ -81,7 +87,8 @@ public sealed class RunOperations : Operations<SongScript>
     static void MapNotes(SongScript song, string name)
     {
         var stage = song.Setup.Stage;
-        var (added, runtime) = (Rules(stage.script, name).list, stage.noteMappingData.listRuntime);
+        var added = Rules(stage.script, name).list;
+        var runtime = stage.noteMappingData.listRuntime;
         runtime.RemoveAll(old => added.Exists(rule => (rule.id, rule.tag, rule.noteType) == (old.id, old.tag, old.noteType)));
         runtime.AddRange(added);
         song.Level.ProcessData();

@@ -78,8 +78,10 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public static RunSetup Of(SongChoice choice, StageRecord? stage = null)
     {
         var level = LevelController.ins;
-        var (song, music) = (choice.Song, default(Song));
-        var (kind, difficulty) = (RunKind.Of(choice.RunMode.Id), TextUtils.ContentSuffix(choice.Difficulty));
+        var song = choice.Song;
+        Song? music = null;
+        var kind = RunKind.Of(choice.RunMode.Id);
+        var difficulty = TextUtils.ContentSuffix(choice.Difficulty);
         if (kind.Soloist is { } soloist)
         {
             var usual = StageRecord.Load(song.id, difficulty);
@@ -93,11 +95,13 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             // A song can't borrow its own music
             if (choice.Mode.CanCustomMusicSong && BorrowedSongs.Song is { } heard && heard.id != song.id) music = heard;
             if (music is not null) stage.UseSongOf(StageRecord.Load(music.id, difficulty));
-            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id) stage.UseSceneryOf(StageRecord.Load(other, difficulty));
+            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id)
+                stage.UseSceneryOf(StageRecord.Load(other, difficulty));
         }
         // The voice data holds the melody of this song, not of other music. A soloist sings only what the player taps.
         if (choice.customAudioClip.Length > 0 || kind.Soloist is not null) stage.voiceData = "";
-        return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).UseMusicOf(stage) : stage)
+        if (level.customStage.Length > 0) stage = StageRecord.Read(level.customStage).UseMusicOf(stage);
+        return new RunSetup(choice, stage)
         {
             BorrowedSong = music,
             SongIndex = level.currentSongId,
@@ -141,7 +145,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <param name="fields">Returns the lanes of each side on the screen; null for those of an upright screen.</param>
     public Run NewRun(LevelData level, IRunOwner owner, Func<Side, Field>? fields = null)
     {
-        var run = new Run(NewCourse(level, fields ?? (_ => Field)), Rules(level), Health ?? NewHealth(), NewResult(), owner);
+        var course = NewCourse(level, fields ?? (_ => Field));
+        var run = new Run(course, Rules(level), Health ?? NewHealth(), NewResult(), owner);
         run.Tally.TapFactor = BoostSpeedState.GetSpeedFactor(Boosts);
         if (Boosts.HasFlag(BoostType.GhostTap)) run.Apply(new Effect(Buff.NoWrongTaps));
         return run;
@@ -151,7 +156,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public Field Field => Kind.FieldAt(SettingController.TapAreaPosition);
 
     ICourse NewCourse(LevelData level, Func<Side, Field> fields) => Kind.IsStoneHop
-        ? new StoneHopCourse(level, (StoneHopCourse.DefaultSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice)
+        ? new StoneHopCourse(level, Adjusted(StoneHopCourse.DefaultSpeed + level.offsetSpeed), Dice)
         : new Lanes(level, fields(Side.Player), fields(Side.Opponent), Kind.CreateInput());
 
     public RunRules Rules(LevelData level)
@@ -183,17 +188,24 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// Returns the speed of notes at the start: the chart's speed times the factors of song and boosts, but at least
     /// the stage's minimum.
     /// </summary>
-    public float StartSpeed(LevelData level) => Math.Max(
-        ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty)
-            * BoostSpeedState.GetSpeedFactor(Boosts),
-        Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED);
+    public float StartSpeed(LevelData level)
+    {
+        var usual = Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED;
+        var least = Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED;
+        return Math.Max(Adjusted(usual + level.offsetSpeed), least);
+    }
+
+    /// <summary>Returns a speed multiplied by the factors of song and boosts.</summary>
+    float Adjusted(float speed) => speed * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts);
 
     public Health NewHealth()
     {
         var rules = Stage.mapDataConfig.For(Difficulty);
-        var (damage, floor) = (Stage.enemyDamage, Stage.minHPRemainWhenEnemyDamage);
+        var damage = Stage.enemyDamage;
+        var floor = Stage.minHPRemainWhenEnemyDamage;
         Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).ApplyTo(ref damage, ref floor);
-        var most = rules.maxHealth > 0 ? rules.maxHealth : Stage.maxHealth >= 1 ? Stage.maxHealth : GameConfig.MAX_HEALTH;
+        float most = Stage.maxHealth >= 1 ? Stage.maxHealth : GameConfig.MAX_HEALTH;
+        if (rules.maxHealth > 0) most = rules.maxHealth;
         return new Health(most * BoostSpeedState.GetHealthFactor(Boosts))
         {
             MissDamage = MissDamage(Difficulty),
@@ -205,18 +217,26 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         };
     }
 
-    public float MissDamage(Difficulty difficulty) =>
-        Stage.mapDataConfig.For(difficulty).damageReceivedWhenMissNote is not -1 and var damage ? damage : GameConfig.HEALTH_DESCREASE_AMOUNT;
+    public float MissDamage(Difficulty difficulty)
+    {
+        var damage = Stage.mapDataConfig.For(difficulty).damageReceivedWhenMissNote;
+        return damage != -1 ? damage : GameConfig.HEALTH_DESCREASE_AMOUNT;
+    }
 
-    public float WrongTapDamage(Difficulty difficulty) =>
-        Stage.mapDataConfig.For(difficulty).damageReceivedWhenPressWrongNote is not -1 and var damage ? damage
-        : Stage.hpReduceWhenPressWrong != -1 ? Stage.hpReduceWhenPressWrong
-        : GameConfig.HEALTH_DESCREASE_AMOUNT;
+    public float WrongTapDamage(Difficulty difficulty)
+    {
+        var damage = Stage.mapDataConfig.For(difficulty).damageReceivedWhenPressWrongNote;
+        if (damage != -1) return damage;
+        return Stage.hpReduceWhenPressWrong != -1 ? Stage.hpReduceWhenPressWrong : GameConfig.HEALTH_DESCREASE_AMOUNT;
+    }
 
     public PlayResult NewResult()
     {
         var result = Mode.TwoPlayers ? new TwoRumblerPlayResult() : new PlayResult();
-        (result.songId, result.week, result.weekId, result.difficulty) = (Song.id, Song.week, Song.weekId, Difficulty);
+        result.songId = Song.id;
+        result.week = Song.week;
+        result.weekId = Song.weekId;
+        result.difficulty = Difficulty;
         return result;
     }
 

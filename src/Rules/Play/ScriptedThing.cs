@@ -15,7 +15,8 @@ public sealed class ScriptedThing(StageThing record, ScriptedThing? parent, Run 
     /// <summary>Triggers whose time came while the thing was hidden. They wait until it is shown.</summary>
     internal List<TimeMusicTrigger> PendingTriggers = [];
 
-    internal Band Accuracy = new(record.accuracy, run.Tally.Accuracy), Health = new(record.health, run.Health.Current / run.Health.Max);
+    internal Band Accuracy = new(record.accuracy, run.Tally.Accuracy);
+    internal Band Health = new(record.health, run.Health.Current / run.Health.Max);
 
     /// <summary>Makes a thing's calls when a value of the run enters one of the thing's bands.</summary>
     internal struct Band(List<GameValueChangeEventData> bands, float start)
@@ -25,7 +26,8 @@ public sealed class ScriptedThing(StageThing record, ScriptedThing? parent, Run 
         public void Enter(float value, SongScript script, ScriptedThing thing)
         {
             if (bands.Count == 0) return;
-            var (before, found) = (current, -1);
+            var before = current;
+            var found = -1;
             for (var i = 0; i < bands.Count && found < 0; i++)
                 if (Holds(bands[i], value)) found = i;
             current = found;

@@ -9,7 +9,12 @@ public sealed class SilentMusic : IMusic
     public double Position { get; private set; }
     public float Speed { get; set; } = 1;
 
-    public void Play(double heardIn) => (isPlaying, secondsUntilHeard) = (true, heardIn);
+    public void Play(double heardIn)
+    {
+        isPlaying = true;
+        secondsUntilHeard = heardIn;
+    }
+
     public void Pause() => isPlaying = false;
     public void Seek(double seconds) => Position = seconds;
 

@@ -15,7 +15,14 @@ public sealed class SkillInRun(ActiveSkill skill, Run run)
     public double SecondsLeft => Math.Max(0, work.Until - run.Now);
 
     /// <summary>Share of the recharging time that is left, 0 to 1; 0 while the skill is active.</summary>
-    public float CooldownShare => IsReady || SecondsLeft > 0 ? 0 : Math.Min(1, (float)(cooldown.Until - run.Now) / skill.refillTimeInSeconds);
+    public float CooldownShare
+    {
+        get
+        {
+            if (IsReady || SecondsLeft > 0) return 0;
+            return Math.Min(1, (float)(cooldown.Until - run.Now) / skill.refillTimeInSeconds);
+        }
+    }
 
     internal bool TryUse()
     {

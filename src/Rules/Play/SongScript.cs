@@ -78,7 +78,8 @@ public sealed class SongScript
         {
             foreach (var start in thing.Record.starts)
                 if (AppliesToRun(start)) CallAll(start.calls, thing);
-            foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) Schedule(trigger.time, () => Trigger(trigger, thing));
+            foreach (var trigger in thing.Record.triggers)
+                if (!trigger.isSceneTime) Schedule(trigger.time, () => Trigger(trigger, thing));
         }
         foreach (var (happening, from) in Events())
         {
@@ -176,7 +177,11 @@ public sealed class SongScript
     bool ExceedsCallLimit(string call)
     {
         var now = (IsCatchingUp ? catchUpTime : Run.Now, View?.Frame ?? 0);
-        if (now != moment) (moment, callCount) = (now, 0);
+        if (now != moment)
+        {
+            moment = now;
+            callCount = 0;
+        }
         if (++callCount <= MaxCalls) return false;
         if (callCount == MaxCalls + 1) Report(call, $"more than {MaxCalls} calls at the same time; the rest are skipped");
         return true;
@@ -234,13 +239,17 @@ public sealed class SongScript
     /// <summary>Returns all events, each with the item that it comes from; null for events from a file.</summary>
     IEnumerable<(NoteEventData, NoteEventItem?)> Events()
     {
-        var own = record.listNoteEvents.SelectMany(item => item.Events().Select(happening => (happening, (NoteEventItem?)item))).ToList();
-        return own.Count > 0 ? own : new StageEventFiles(record).Read().Select(happening => (happening, (NoteEventItem?)null));
+        List<(NoteEventData, NoteEventItem?)> own = [];
+        foreach (var item in record.listNoteEvents)
+            foreach (var happening in item.Events()) own.Add((happening, item));
+        if (own.Count > 0) return own;
+        return new StageEventFiles(record).Read().Select(happening => (happening, (NoteEventItem?)null));
     }
 
     void Schedule(double time, Action what) => Run.Schedule(time, () =>
     {
-        (IsCatchingUp, catchUpTime) = (time < Run.Now, time);
+        IsCatchingUp = time < Run.Now;
+        catchUpTime = time;
         what();
         IsCatchingUp = false;
         pastEvents.Add((time, what));
@@ -248,7 +257,8 @@ public sealed class SongScript
 
     void TriggerEvent(NoteEventData happening, NoteEventItem item)
     {
-        if (SettingController.isFlashLightEnable || !happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase)) HandleEvent(item);
+        var flashes = happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase);
+        if (!flashes || SettingController.isFlashLightEnable) HandleEvent(item);
     }
 
     void RunTriggers(NoteEventItem item)
@@ -259,9 +269,14 @@ public sealed class SongScript
 
     void Execute(NoteEventItem item)
     {
-        if (!item.noteTag.Contains("flash", StringComparison.OrdinalIgnoreCase) || SettingController.IsShowNoteSplash) CallAll(item.onTrigger);
+        var flashes = item.noteTag.Contains("flash", StringComparison.OrdinalIgnoreCase);
+        if (!flashes || SettingController.IsShowNoteSplash) CallAll(item.onTrigger);
         if (item.triggerType == EventActionType.Change_Scroll_Speed)
-            Run.ChangeScrollSpeed(TextFormat.ReadNumber(item.mappingEventData1) ?? 1, TextFormat.ReadNumber(item.mappingEventData2) ?? 0);
+        {
+            var speed = TextFormat.ReadNumber(item.mappingEventData1) ?? 1;
+            var seconds = TextFormat.ReadNumber(item.mappingEventData2) ?? 0;
+            Run.ChangeScrollSpeed(speed, seconds);
+        }
         else View?.PerformAction(item);
     }
 }

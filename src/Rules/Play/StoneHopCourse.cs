@@ -83,7 +83,14 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     // Position of the ball
 
     /// <summary>Progress of the current hop, 0 to 1.</summary>
-    public double HopProgress => Math.Clamp((run.Now - platforms[at].Time) / (platforms[at + 1].Time - platforms[at].Time), 0, 1);
+    public double HopProgress
+    {
+        get
+        {
+            var (start, end) = (platforms[at].Time, platforms[at + 1].Time);
+            return Math.Clamp((run.Now - start) / (end - start), 0, 1);
+        }
+    }
 
     /// <summary>Sideways position of the ball, in road units from the middle.</summary>
     public double BallX
@@ -123,9 +130,16 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Steer(in LaneTouch touch)
     {
         if (touch.IsSteering) TakeKey(touch);
-        else if (touch is { Phase: LaneTouchPhase.Up, CanPress: true }) SteerTo(touch.X);
-        else if (touch.Phase == LaneTouchPhase.Up) finger = touch.Finger == finger ? NoFinger : finger;
-        else if (touch.Phase == LaneTouchPhase.Down || finger == NoFinger) (finger, fingerOffset) = (touch.Finger, aim - touch.X);
+        else if (touch.Phase == LaneTouchPhase.Up)
+        {
+            if (touch.CanPress) SteerTo(touch.X);
+            else if (touch.Finger == finger) finger = NoFinger;
+        }
+        else if (touch.Phase == LaneTouchPhase.Down || finger == NoFinger)
+        {
+            finger = touch.Finger;
+            fingerOffset = aim - touch.X;
+        }
         else if (touch.Finger == finger) SteerTo(touch.X + fingerOffset);
     }
 
@@ -143,9 +157,11 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Push(double pause)
     {
         var (first, last) = (Platform.LaneX[0], Platform.LaneX[^1]);
-        var lane = Math.Round(Math.Clamp(hand, first, last) / Platform.LaneWidth) + Math.Round(push.X / Platform.LaneWidth);
+        var lane = Math.Round(Math.Clamp(hand, first, last) / Platform.LaneWidth);
+        lane += Math.Round(push.X / Platform.LaneWidth);
         SteerTo(Math.Clamp(lane * Platform.LaneWidth, first, last));
-        (nextPush, isPushed) = (run.Now + pause, true);
+        nextPush = run.Now + pause;
+        isPushed = true;
     }
 
     void SteerTo(double x)
@@ -154,7 +170,12 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         hand = aim = Math.Clamp(x, -MaxSteerX, MaxSteerX);
     }
 
-    void PlaceBall(double x, double time) => (from, since, aim, hand, isPushed) = (x, time, x, x, false);
+    void PlaceBall(double x, double time)
+    {
+        from = aim = hand = x;
+        since = time;
+        isPushed = false;
+    }
 
     /// <summary>
     /// Switches between steering by the player and by the ball itself. The ball still completes a movement that it
@@ -164,15 +185,32 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     {
         (from, since) = (BallX, run.Now);
         // A finger that still touches the screen takes hold of the ball anew
-        if (isAutoSteered && !isPushed) (aim, finger) = (platforms[at + 1].XAt(platforms[at + 1].Time), NoFinger);
-        (isAutoSteered, isPushed) = (!isAutoSteered, false);
+        if (isAutoSteered && !isPushed)
+        {
+            aim = platforms[at + 1].XAt(platforms[at + 1].Time);
+            finger = NoFinger;
+        }
+        isAutoSteered = !isAutoSteered;
+        isPushed = false;
     }
 
     // Steps
 
-    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(NextAutoSteerChange, Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung)));
+    double ICourse.Next()
+    {
+        if (platforms.Count == 0) return double.PositiveInfinity;
+        var nextNote = Math.Min(platforms[at + 1].Time, NextSung);
+        return Math.Min(NextAutoSteerChange, Math.Min(nextPush, nextNote));
+    }
 
-    double NextAutoSteerChange => isAutoSteered ? AutoSteerEnd : run.Now < AutoSteerEnd ? run.Now : double.PositiveInfinity;
+    double NextAutoSteerChange
+    {
+        get
+        {
+            if (isAutoSteered) return AutoSteerEnd;
+            return run.Now < AutoSteerEnd ? run.Now : double.PositiveInfinity;
+        }
+    }
 
     double NextSung => nextSung < sung.Length ? sung[nextSung].Start : double.PositiveInfinity;
 
@@ -193,7 +231,8 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     void Land()
     {
-        var (platform, x) = (platforms[at + 1], BallX);
+        var platform = platforms[at + 1];
+        var x = BallX;
         if (isAutoSteered) PlaceBall(x, run.Now);
         else hand = aim;
         at++;
@@ -207,7 +246,9 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     void Hit(Note note, JudgementKind kind)
     {
-        (note.State, note.TouchedAt, note.Judgement) = (NoteState.Played, run.Now, kind);
+        note.State = NoteState.Played;
+        note.TouchedAt = run.Now;
+        note.Judgement = kind;
         run.AddScore((int)(run.Tally.TapFactor * run.Tally.Bonus(kind)));
         run.Tally.Count(kind);
         run.Health.Increase(1);
@@ -240,15 +281,21 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     double ICourse.MoveTo(double to, Leap leap)
     {
-        if (platforms.Count == 0 && leap != Leap.Back) return to;
-        if (platforms.Count == 0) StoneHopPlan.BuildRoad(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsPerHop * Math.Max(MinBeatSeconds, level.TimePerBeat), dice);
+        if (platforms.Count == 0)
+        {
+            if (leap != Leap.Back) return to;
+            var own = notes.Where(note => note.Side == Side.Player);
+            var pace = BeatsPerHop * Math.Max(MinBeatSeconds, level.TimePerBeat);
+            StoneHopPlan.BuildRoad(platforms, own, run.Start, run.End, pace, dice);
+        }
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;
         while (NextSung < to) nextSung++;
         if (leap == Leap.Seek)
             foreach (var note in notes)
                 if (note.Start >= to) note.State = NoteState.Unplayed;
-        (finger, nextPush) = (NoFinger, double.PositiveInfinity);
+        finger = NoFinger;
+        nextPush = double.PositiveInfinity;
         PlaceBall(platforms[at].XAt(platforms[at].Time), to);
         return to;
     }

@@ -30,7 +30,13 @@ static class StoneHopPlan
     /// in a chart, because a long note can last for hours.
     /// </summary>
     public static Note[] Notes(LevelData level) =>
-        [.. level.boxesOriginal.Where(box => box.note_id >= 0).SelectMany(Pieces).Take(SongChart.MaxNotes).OrderBy(note => note.Data.start_time)];
+    [
+        .. level.boxesOriginal
+            .Where(box => box.note_id >= 0)
+            .SelectMany(Pieces)
+            .Take(SongChart.MaxNotes)
+            .OrderBy(note => note.Data.start_time),
+    ];
 
     static IEnumerable<Note> Pieces(BoxBaseData box)
     {
@@ -40,12 +46,14 @@ static class StoneHopPlan
             var data = box.Copy();
             data.start_time += HoldStep * i;
             var isSungLong = box.length > 2 * HoldStep;
-            yield return new Note
-            {
-                Data = data,
-                Part = !isSungLong ? HoldPart.Whole : i == 0 ? HoldPart.First : i == count - 1 ? HoldPart.Last : HoldPart.Middle,
-            };
+            yield return new Note { Data = data, Part = isSungLong ? PartAt(i, count) : HoldPart.Whole };
         }
+    }
+
+    static HoldPart PartAt(int index, int count)
+    {
+        if (index == 0) return HoldPart.First;
+        return index == count - 1 ? HoldPart.Last : HoldPart.Middle;
     }
 
     /// <summary>
@@ -55,28 +63,40 @@ static class StoneHopPlan
     /// <param name="pace">Seconds for a hop on the spot.</param>
     public static void BuildRoad(List<Platform> road, IEnumerable<Note> notes, double start, double end, double pace, Dice dice)
     {
-        var (last, id, chance) = (new Platform(start, null, Platform.Middle), 0, 0);
+        var last = new Platform(start, null, Platform.Middle);
+        var id = 0;
+        var chance = 0;
         road.Add(last);
         Note? waiting = null; // until the time of the next note is known
         foreach (var note in notes)
         {
-            if (note.Start < start || (float)(note.Start - (waiting?.Start ?? last.Time)) < MinGapSeconds) continue;
+            var previous = waiting?.Start ?? last.Time;
+            if (note.Start < start || (float)(note.Start - previous) < MinGapSeconds) continue;
             if (waiting is not null) Add(waiting, note.Start - waiting.Start);
             waiting = note;
         }
         if (waiting is not null) Add(waiting, double.PositiveInfinity);
-        do road.Add(last = last with { Time = last.Time + ExitGapSeconds, Note = null, Swing = 0 });
+        do
+        {
+            last = last with { Time = last.Time + ExitGapSeconds, Note = null, Swing = 0 };
+            road.Add(last);
+        }
         while (last.Time <= end + ExitGapSeconds); // a change of delay can still move the end
         if (road[1].Note is not null)
-            for (var time = road[1].Time - pace; time > start + pace / 2; time -= pace) road.Insert(1, road[0] with { Time = time });
+            for (var time = road[1].Time - pace; time > start + pace / 2; time -= pace)
+                road.Insert(1, road[0] with { Time = time });
 
         void Add(Note note, double after)
         {
             var before = note.Start - last.Time;
             var lane = LaneAfter(last.Lane, id, note.Data.note_id, before, dice);
-            var swings = road.Count >= StillPlatforms && before >= SwingGap && after >= SwingGap && Swings(ref chance, dice);
-            last = !swings ? new(note.Start, note, lane)
-                : new(note.Start, note, lane, dice.Int(0, 2) == 0 ? SwingSpeed : -SwingSpeed, dice.Float(0, MathF.Tau));
+            last = new(note.Start, note, lane);
+            var canSwing = road.Count >= StillPlatforms && before >= SwingGap && after >= SwingGap;
+            if (canSwing && Swings(ref chance, dice))
+            {
+                var speed = dice.Int(0, 2) == 0 ? SwingSpeed : -SwingSpeed;
+                last = last with { Swing = speed, Phase = dice.Float(0, MathF.Tau) };
+            }
             road.Add(last);
             id = note.Data.note_id;
         }

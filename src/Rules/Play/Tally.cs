@@ -100,17 +100,26 @@ public sealed class Tally
     /// <summary>The player's rank in percent, 1 to 99: 5 means among the best 5 percent.</summary>
     public int TopPercent => Math.Clamp((40000 - 4 * AccuracyHundredths - PerfectHundredths) / 200, 1, 99);
 
-    public string RatingFC => Misses switch
+    public string RatingFC
     {
-        >= 10 => "Clear",
-        > 0 => "SDCB",
-        _ => Cool + Bad > 0 ? "FC" : Good > 0 ? "GFC" : Perfect > 0 ? "SFC" : "?",
-    };
+        get
+        {
+            if (Misses >= 10) return "Clear";
+            if (Misses > 0) return "SDCB";
+            if (Cool + Bad > 0) return "FC";
+            if (Good > 0) return "GFC";
+            return Perfect > 0 ? "SFC" : "?";
+        }
+    }
 
     /// <summary>Writes the current values to the result.</summary>
     internal void UpdateResult()
     {
-        (result.perfectCount, result.goodCount, result.coolCount, result.missCount) = (Perfect, Good, Cool, Misses);
-        (result.accuracy, result.topPercent) = (Accuracy, TopPercent);
+        result.perfectCount = Perfect;
+        result.goodCount = Good;
+        result.coolCount = Cool;
+        result.missCount = Misses;
+        result.accuracy = Accuracy;
+        result.topPercent = TopPercent;
     }
 }

@@ -34,15 +34,25 @@ public static class TapFile
             number++;
             var words = line.Split('#')[0].Split([' ', '\t', ',', ';', '\r'], StringSplitOptions.RemoveEmptyEntries);
             if (words.Length == 0) continue;
-            if (words.Length <= 3 && Number(words, 0) is { } time && Number(words, 1) is { } lane and (0 or 1 or 2 or 3)
-                && Number(words, 2) is { } held and >= 0) yield return new Press(time, (int)lane, held, number);
-            else throw new FormatException($"line {number}: expected 'seconds lane seconds-held' with a lane from 0 to 3, not '{line.Trim()}'");
+            yield return ReadPress(words, number) ?? throw new FormatException(
+                $"line {number}: expected 'seconds lane seconds-held' with a lane from 0 to 3, not '{line.Trim()}'");
         }
+    }
+
+    static Press? ReadPress(string[] words, int finger)
+    {
+        if (words.Length > 3) return null;
+        var time = Number(words, 0);
+        var lane = Number(words, 1);
+        var held = Number(words, 2);
+        if (time is null || lane is not (0 or 1 or 2 or 3) || held is null or < 0) return null;
+        return new Press(time.Value, (int)lane.Value, held.Value, finger);
     }
 
     static double? Number(string[] words, int at)
     {
         if (at >= words.Length) return at == 2 ? 0 : null;
-        return double.TryParse(words[at], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number : null;
+        var isNumber = double.TryParse(words[at], NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        return isNumber && double.IsFinite(number) ? number : null;
     }
 }

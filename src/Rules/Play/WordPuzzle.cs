@@ -48,7 +48,9 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
         (Word, Seconds) = Draw(budget);
         Seconds += Math.Clamp(NextNoteAppears - song.Run.Now - Seconds, 0, MaxExtraSeconds);
         Letters = string.Concat(Word.TakeRandom(Word.Length, song.Setup.Dice));
-        (Found, IsOpen, EndsAt) = (0, true, song.Run.Now + Seconds);
+        Found = 0;
+        IsOpen = true;
+        EndsAt = song.Run.Now + Seconds;
         var round = ++Round;
         song.Run.Schedule(EndsAt, () =>
         {
@@ -96,9 +98,11 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
 
     (string Word, int Seconds) Draw(int budget)
     {
-        var entries = record.dataConfig.FindAll(entry => entry.time <= budget && entry.listText.Exists(text => Clean(text).Length > 0));
+        var entries = record.dataConfig.FindAll(entry =>
+            entry.time <= budget && entry.listText.Exists(text => Clean(text).Length > 0));
         if (song.Setup.Dice.Pick(entries, entry => entry.percent) is not { } drawn) return ("HAHA", 12);
-        return (song.Setup.Dice.Pick(drawn.listText.ConvertAll(Clean).FindAll(word => word.Length > 0)), (int)drawn.time);
+        var words = drawn.listText.ConvertAll(Clean).FindAll(word => word.Length > 0);
+        return (song.Setup.Dice.Pick(words), (int)drawn.time);
     }
 
     static string Clean(string text)

@@ -30,7 +30,9 @@ public sealed record ResultOffers
 
     public static ResultOffers Now(bool isWin)
     {
-        var (level, choice, mode) = (LevelController.ins, LevelController.ins.Choice, LevelController.ins.Choice.Mode);
+        var level = LevelController.ins;
+        var choice = level.Choice;
+        var mode = choice.Mode;
         var isSolo = RunKind.Of(mode.Id).Soloist is not null; // no song follows in the solo modes
         var goesOn = isWin && !isSolo && (mode.HasWeeks || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && mode.OffersPractice;
@@ -38,7 +40,11 @@ public sealed record ResultOffers
         {
             return new()
             {
-                Home = true, Replay = !goesOn, ReplayWeek = !goesOn && level.CanReplayWeek, Next = goesOn, Practice = practice,
+                Home = true,
+                Replay = !goesOn,
+                ReplayWeek = !goesOn && level.CanReplayWeek,
+                Next = goesOn,
+                Practice = practice,
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek(choice.Song) || level.GetNextSong()?.week != choice.Song.week),
             };
         }
@@ -64,6 +70,10 @@ public sealed record ResultOffers
         };
     }
 
-    static SongState? Locked(Song? song) =>
-        song is not null && new SongState(song, LevelController.ins.Choice.Mode.ListMode) is { IsUnlocked: false } state ? state : null;
+    static SongState? Locked(Song? song)
+    {
+        if (song is null) return null;
+        var state = new SongState(song, LevelController.ins.Choice.Mode.ListMode);
+        return state.IsUnlocked ? null : state;
+    }
 }

@@ -19,7 +19,8 @@ public static class ResultSaver
     /// <param name="dishes">Number of dishes eaten so far.</param>
     public static DataTransaction Save(RunSetup setup, Run run, RunResult result, RunResult? sung = null, int dishes = 0)
     {
-        var (tally, state) = (run.Tally, LevelController.ins);
+        var tally = run.Tally;
+        var state = LevelController.ins;
         Prefs.RunTransaction(() =>
         {
             if (run.Match is null) state.AddScore(setup.Choice, tally.Score, postToLeaderboard: result == RunResult.WIN);
@@ -27,30 +28,47 @@ public static class ResultSaver
             tally.Result.isWin = result == RunResult.WIN;
             var outcome = new DataTransaction(result, tally.Result)
             {
-                Setup = setup, IsSung = (sung ?? result) == RunResult.WIN, badCount = tally.Bad, ratingFC = tally.RatingFC, twoRumblerGamePlay = run.Match, totalDisk = dishes,
+                Setup = setup,
+                IsSung = (sung ?? result) == RunResult.WIN,
+                badCount = tally.Bad,
+                ratingFC = tally.RatingFC,
+                twoRumblerGamePlay = run.Match,
+                totalDisk = dishes,
                 currentScore = state.currentScore,
             };
-            if (outcome.IsWin && setup.Choice.SavesResults && tally.Score > 0) outcome = outcome with
+            if (outcome.IsWin && setup.Choice.SavesResults && tally.Score > 0)
             {
-                IsBest = tally.Score >= state.BestScoreOf(setup.Mode, setup.Song),
-                IsStoryBest = setup.Mode.IsStory && state.currentScore >= state.GetHighScore(setup.Choice, state.currentScore, ""),
-            };
+                var storyScore = state.GetHighScore(setup.Choice, state.currentScore, "");
+                outcome = outcome with
+                {
+                    IsBest = tally.Score >= state.BestScoreOf(setup.Mode, setup.Song),
+                    IsStoryBest = setup.Mode.IsStory && state.currentScore >= storyScore,
+                };
+            }
             DataTransaction.Instance = run.Match is null && !setup.EarnsOnlyScore ? Reward(outcome, setup, run.Rules) : outcome;
             if (!setup.EarnsOnlyScore) PushActivity(sung ?? result, tally.Result);
         });
-        if (setup is { EarnsOnlyScore: false, Choice.SavesResults: true, Mode.Id: GameMode.StoryMode, Song.week: > 0 })
+        var isInStory = setup.Mode.Id == GameMode.StoryMode && setup.Song.week > 0;
+        if (isInStory && setup.Choice.SavesResults && !setup.EarnsOnlyScore)
             state.PostStoryScore?.Invoke(state.GetHighScore(setup.Choice, state.currentScore, ""), tally.Result.topPercent);
         return DataTransaction.Instance;
     }
 
     static DataTransaction Reward(DataTransaction outcome, RunSetup setup, RunRules rules)
     {
-        if (outcome.IsWin && LevelController.ins.IsClearWeek(setup.Choice)) outcome = outcome with { Week = LevelController.ins.ClearWeek(setup.Choice) };
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore || !setup.Choice.SavesResults || setup.Choice.IsPartialSong) return outcome;
+        if (outcome.IsWin && LevelController.ins.IsClearWeek(setup.Choice))
+            outcome = outcome with { Week = LevelController.ins.ClearWeek(setup.Choice) };
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore) return outcome;
+        if (!setup.Choice.SavesResults || setup.Choice.IsPartialSong) return outcome;
         var factor = setup.Mode.MultipliesCoins ? setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1 : 1;
         var coins = factor * (outcome.IsWin ? Coins(setup) : 0);
         PlayerDataStore.AddCoin(coins);
-        return outcome with { coinBonus = coins, xCoinTimes = factor, listGachaItemRewards = outcome.IsWin ? RewardSystem.ins.LuckyDips.GrantTickets() : [] };
+        return outcome with
+        {
+            coinBonus = coins,
+            xCoinTimes = factor,
+            listGachaItemRewards = outcome.IsWin ? RewardSystem.ins.LuckyDips.GrantTickets() : [],
+        };
     }
 
     /// <summary>Notifies the handlers of player activities at once, so that rewards are saved together with the run.</summary>
@@ -65,7 +83,9 @@ public static class ResultSaver
     public static void CompletePlayResult(RunSetup setup, Tally tally)
     {
         var result = tally.Result;
-        (result.gameMode, result.isClearWeek, result.isTryWeek) = (setup.Mode.Id, LevelController.ins.IsClearWeek(setup.Choice), setup.Choice.IsTryWeek);
+        result.gameMode = setup.Mode.Id;
+        result.isClearWeek = LevelController.ins.IsClearWeek(setup.Choice);
+        result.isTryWeek = setup.Choice.IsTryWeek;
         tally.UpdateResult();
         result.date = Clock.Now;
     }
@@ -73,7 +93,8 @@ public static class ResultSaver
     /// <summary>Returns the coins for a won run: those of the song, or the default of the mode.</summary>
     public static int Coins(RunSetup setup)
     {
-        if (setup.Song.GetCoinBonus(setup.Difficulty) is var own and not -1) return own;
+        var own = setup.Song.GetCoinBonus(setup.Difficulty);
+        if (own != -1) return own;
         var amounts = setup.Mode.Coins(setup.Choice);
         return amounts[Math.Min((int)setup.Difficulty, amounts.Length - 1)];
     }

@@ -14,7 +14,8 @@ public static class RunReport
         Converters = { new JsonStringEnumConverter() },
     };
 
-    public static void Write(Stream file, Run run, DataTransaction outcome, IReadOnlyList<(double Time, int Lane)> wrongPresses, PowerUps? help = null)
+    public static void Write(
+        Stream file, Run run, DataTransaction outcome, IReadOnlyList<(double Time, int Lane)> wrongPresses, PowerUps? help = null)
     {
         var play = run.Tally.Result;
         JsonSerializer.Serialize(file, new
@@ -52,12 +53,19 @@ public static class RunReport
         }, format);
     }
 
-    /// <summary>Describes a note. DROPPED stands for notes that were left out, not reached, or meant to be missed.</summary>
     static object Describe(Note note) => new
     {
         time = note.Data.start_time,
         lane = note.Lane,
-        judgement = note.IsTrap ? "DROPPED" : note.IsTouched ? note.Judgement.ToString() : note.State == NoteState.Missed ? "MISS" : "DROPPED",
-        ms = note is { IsTouched: true, IsTrap: false } ? note.LateMs : (double?)null,
+        judgement = JudgementOf(note),
+        ms = note.IsTouched && !note.IsTrap ? note.LateMs : (double?)null,
     };
+
+    /// <summary>Returns DROPPED for notes that were left out, not reached, or meant to be missed.</summary>
+    static string JudgementOf(Note note)
+    {
+        if (note.IsTrap) return "DROPPED";
+        if (note.IsTouched) return note.Judgement.ToString();
+        return note.State == NoteState.Missed ? "MISS" : "DROPPED";
+    }
 }

@@ -70,7 +70,8 @@ public static class SettingController
     /// <summary>
     /// The output device that the player has chosen. While the computer reports a wireless output, a separate choice applies.
     /// </summary>
-    static Saved<string> outputDevice => IsOutputWireless ? new("audio_output_device_wireless", Headphones) : new("audio_output_device");
+    static Saved<string> outputDevice =>
+        IsOutputWireless ? new("audio_output_device_wireless", Headphones) : new("audio_output_device");
 
     /// <summary>The output device whose delay applies: empty for the computer's own, or <see cref="Headphones"/>.</summary>
     public static string CurrentAudioOutputDeviceSelected
@@ -86,7 +87,8 @@ public static class SettingController
     public static Saved<float> TimeNoteDelay(string device) => new("timeNoteDelay" + device, () => DefaultNoteDelay(device));
 
     /// <summary>Returns the default delay of an output device in milliseconds.</summary>
-    public static float DefaultNoteDelay(string device) => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0;
+    public static float DefaultNoteDelay(string device) =>
+        device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0;
 
     // The picture
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
@@ -108,13 +110,16 @@ public static class SettingController
     /// <summary>Index in the table of languages.</summary>
     public static readonly Saved<int> CurrentLanguage = new("CurrentLanguage", English);
 
-    public static string CurrentLanguageCode => GameConfig.LANGUAGES_CODE.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_CODE[English];
-    public static string CurrentLanguageName => GameConfig.LANGUAGES_NAME.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_NAME[English];
+    public static string CurrentLanguageCode =>
+        GameConfig.LANGUAGES_CODE.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_CODE[English];
+    public static string CurrentLanguageName =>
+        GameConfig.LANGUAGES_NAME.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_NAME[English];
 
     /// <summary>Selects a language by its code. Unknown codes are ignored.</summary>
     public static void SetLanguage(string code)
     {
-        if (Array.IndexOf(GameConfig.LANGUAGES_CODE, code) is >= 0 and var place) CurrentLanguage.Value = place;
+        var place = Array.IndexOf(GameConfig.LANGUAGES_CODE, code);
+        if (place >= 0) CurrentLanguage.Value = place;
     }
 
     /// <summary>Selects the computer's language at the first start, or English if the game lacks it.</summary>
@@ -132,8 +137,13 @@ public static class SettingController
     /// </summary>
     public static void ApplyLanguage()
     {
-        if (CultureInfo.CurrentCulture.Name != CurrentLanguageCode) CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(CurrentLanguageCode);
+        if (CultureInfo.CurrentCulture.Name != CurrentLanguageCode)
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(CurrentLanguageCode);
     }
 
-    public static void Reset() => (maxFPS, IsOutputWireless) = (-1, false);
+    public static void Reset()
+    {
+        maxFPS = -1;
+        IsOutputWireless = false;
+    }
 }

@@ -37,7 +37,8 @@ public sealed class TapDelay(IEnumerable<double> times)
     public void Tap(double time)
     {
         taps.Add(time);
-        var (best, most) = (0.0, Match(0));
+        var best = 0.0;
+        var most = Match(best);
         for (var step = 1; step * Step <= MaxDelay; step++)
         {
             Try(step * Step);
@@ -48,7 +49,9 @@ public sealed class TapDelay(IEnumerable<double> times)
         void Try(double delay)
         {
             var fit = Match(delay);
-            if (fit > most + 1e-9) (best, most) = (delay, fit);
+            if (fit <= most + 1e-9) return;
+            best = delay;
+            most = fit;
         }
     }
 
@@ -80,6 +83,7 @@ public sealed class TapDelay(IEnumerable<double> times)
     {
         var next = Array.BinarySearch(notes, time);
         if (next < 0) next = ~next;
-        return next == notes.Length || (next > 0 && time - notes[next - 1] <= notes[next] - time) ? next - 1 : next;
+        var isPreviousNearer = next == notes.Length || (next > 0 && time - notes[next - 1] <= notes[next] - time);
+        return isPreviousNearer ? next - 1 : next;
     }
 }

@@ -30,10 +30,15 @@ public sealed class TextTranslator
     {
         try
         {
-            foreach (var (text, languages) in Json.Parse(Folder.Content.Read(file) ?? throw new FormatException("it can't be read")).Members)
-                if (!translations.TryAdd(text, languages.Members.DistinctBy(language => language.Name)
-                    .ToDictionary(language => language.Name, language => language.Value.Text)))
+            var data = Folder.Content.Read(file) ?? throw new FormatException("it can't be read");
+            foreach (var (text, languages) in Json.Parse(data).Members)
+            {
+                var byLanguage = languages.Members
+                    .DistinctBy(language => language.Name)
+                    .ToDictionary(language => language.Name, language => language.Value.Text);
+                if (!translations.TryAdd(text, byLanguage))
                     Log.Error($"{file}: '{text}' is defined more than once, here or in another file");
+            }
         }
         catch (FormatException error)
         {
@@ -50,9 +55,10 @@ public sealed class TextTranslator
     public string GetCurrentLanguageTextByContentDefault(string text)
     {
         if (GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
+        var code = SettingController.CurrentLanguageCode;
         var languages = translations.GetValueOrDefault(text);
-        if (languages?.GetValueOrDefault(SettingController.CurrentLanguageCode) is { Length: > 0 } translation) return translation;
-        Log.DebugOnce($"There is no translation of '{text}' into {SettingController.CurrentLanguageCode}");
+        if (languages?.GetValueOrDefault(code) is { Length: > 0 } translation) return translation;
+        Log.DebugOnce($"There is no translation of '{text}' into {code}");
         return languages?.GetValueOrDefault("en") is { Length: > 0 } english ? english : text;
     }
 }

@@ -22,10 +22,15 @@ public sealed partial class LevelController
     /// <param name="postToLeaderboard">Whether the song was played to its end.</param>
     public void AddScore(SongChoice played, int score, bool postToLeaderboard)
     {
-        var (mode, song) = (played.Mode, played.Song);
+        var mode = played.Mode;
+        var song = played.Song;
         if (played.isBotPlay || mode.IsPractice || song.id.Length == 0) return;
         currentScore = int.CreateSaturating((long)currentScore + score);
-        if (song.week != scoreWeek) (weekScore, scoreWeek) = (ScoreBefore(mode, song), song.week);
+        if (song.week != scoreWeek)
+        {
+            weekScore = ScoreBefore(mode, song);
+            scoreWeek = song.week;
+        }
         // Encores don't belong to their week
         if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score);
         if (!played.SavesResults) return;
@@ -45,14 +50,22 @@ public sealed partial class LevelController
     /// <summary>
     /// Returns the best scores of the songs before this one in its week, which are already won if they were skipped.
     /// </summary>
-    int ScoreBefore(Mode mode, Song song) =>
-        mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear(song.week).TakeWhile(other => other.id != song.id).Sum(other => (long)BestScoreOf(mode, other))) : 0;
+    int ScoreBefore(Mode mode, Song song)
+    {
+        if (!mode.IsStory || song.isFreePlayOnly) return 0;
+        var earlier = SongsToClear(song.week).TakeWhile(other => other.id != song.id);
+        return int.CreateSaturating(earlier.Sum(other => (long)BestScoreOf(mode, other)));
+    }
 
-    public int GetHighScore(SongChoice played, int score, string songId) =>
-        Math.Max(score, PlayerDataStore.GetHighScore(played.gameMode, eventId + (played.Mode.IsStory ? "mode-story" : GetSong(songId)?.StorageId(played.gameMode) ?? songId)));
+    public int GetHighScore(SongChoice played, int score, string songId)
+    {
+        var id = played.Mode.IsStory ? "mode-story" : GetSong(songId)?.StorageId(played.gameMode) ?? songId;
+        return Math.Max(score, PlayerDataStore.GetHighScore(played.gameMode, eventId + id));
+    }
 
     /// <summary>Returns the best score of a song in all modes that share their records with this one.</summary>
-    public int BestScoreOf(Mode mode, Song song) => PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StorageId(mode.SongMode));
+    public int BestScoreOf(Mode mode, Song song) =>
+        PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StorageId(mode.SongMode));
 
     /// <summary>
     /// Whether a song is the last of its week, or of a night of an event. An encore may follow, but doesn't belong to the week.
@@ -62,17 +75,28 @@ public sealed partial class LevelController
     /// <summary>Whether a song is the last of its story week, regardless of whether it was won.</summary>
     public bool IsClearWeek(SongChoice played) => played.SavesResults && played.Mode.IsStory && IsLastOfWeek(played.Song);
 
-    public int GetCoinBonusWhenClearWeek(SongChoice played) => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
-        ? 0
-        : SongsToClear(played.Song.week).Sum(song => song.GetCoinBonus(played.gameDifficultMode) is var own and not -1 ? own : WeekClearCoins(played.gameDifficultMode));
+    public int GetCoinBonusWhenClearWeek(SongChoice played)
+    {
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return 0;
+        return SongsToClear(played.Song.week).Sum(song => CoinsInClearedWeek(song, played.gameDifficultMode));
+    }
+
+    static int CoinsInClearedWeek(Song song, Difficulty difficulty)
+    {
+        var own = song.GetCoinBonus(difficulty);
+        return own != -1 ? own : WeekClearCoins(difficulty);
+    }
 
     IEnumerable<Song> SongsToClear(int week) => GetWeekSong(week).Where(song => !song.isFreePlayOnly);
 
     /// <summary>Gives the player the coins for a cleared week, and opens the weeks that follow.</summary>
     public ClearedWeek ClearWeek(SongChoice played)
     {
-        var (mode, week, coins) = (played.gameMode, played.Song.week, GetCoinBonusWhenClearWeek(played));
-        var closed = weeksInfo.FindAll(other => HasSongs(other.weekId, mode) && !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
+        var mode = played.gameMode;
+        var week = played.Song.week;
+        var coins = GetCoinBonusWhenClearWeek(played);
+        var closed = weeksInfo.FindAll(other =>
+            HasSongs(other.weekId, mode) && !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
         Prefs.RunTransaction(() =>
         {
             PlayerDataStore.AddCoin(coins);
@@ -89,7 +113,10 @@ public sealed partial class LevelController
         if (PlayerDataStore.IsHighScoreConverted) return;
         foreach (var week in weeksInfo)
             foreach (var mode in new[] { GameMode.StoryMode, GameMode.StoryModeNoteUp })
-                PlayerDataStore.SetHighScore(mode, "week-" + week.weekId, PlayerDataStore.GetHighScore(mode, $"week-{week.week}"));
+            {
+                var old = PlayerDataStore.GetHighScore(mode, $"week-{week.week}");
+                PlayerDataStore.SetHighScore(mode, "week-" + week.weekId, old);
+            }
         PlayerDataStore.IsHighScoreConverted.Value = true;
     }
 
@@ -103,7 +130,9 @@ public sealed partial class LevelController
 
     void ResetScores()
     {
-        (currentScore, weekScore, scoreWeek) = (0, 0, NoWeek);
+        currentScore = 0;
+        weekScore = 0;
+        scoreWeek = NoWeek;
     }
 }
 

@@ -11,7 +11,8 @@ public sealed partial class LevelController
     public void UpdateAtNextMenu(SongData data)
     {
         newSongData = data;
-        if (data.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id))) PlayerDataStore.HasNewSongs.Value = true;
+        var hasNews = data.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id));
+        if (hasNews) PlayerDataStore.HasNewSongs.Value = true;
     }
 
     /// <summary>Whether the song lists show new songs that the player hasn't been told about. Returns true only once.</summary>
@@ -30,7 +31,8 @@ public sealed partial class LevelController
         var shown = GetWeekIdByWeek(currentWeek);
         PrepareListSong(newSongData ?? songData);
         if (Week(shown) is { } week) currentWeek = week.week; // its number may have changed
-        (newSongData, needUpdateListSong) = (null, false);
+        newSongData = null;
+        needUpdateListSong = false;
     }
 
     public void PrepareListSong(SongData data)
@@ -80,7 +82,8 @@ public sealed partial class LevelController
             if (first < 0) return false;
             listSong = [.. listSong[..first], .. songs, .. listSong[first..].Where(song => song.weekId != weekId)];
         }
-        return needUpdateListSong = true;
+        needUpdateListSong = true;
+        return true;
     }
 
     public Song? GetCurrentSong() => listSong.ElementAtOrDefault(currentSongId);
@@ -97,7 +100,11 @@ public sealed partial class LevelController
     public Song? SetRandomSong() => listSong.Count == 0 ? null : Dice.Shared.Pick(listSong);
 
     /// <summary>Returns the index of the song before the first locked one.</summary>
-    public int GetFirstSongLock(GameMode mode) => Math.Max(0, listSong.FindIndex(song => !PlayerDataStore.IsSongUnlocked(mode, song.id)) - 1);
+    public int GetFirstSongLock(GameMode mode)
+    {
+        var firstLocked = listSong.FindIndex(song => !PlayerDataStore.IsSongUnlocked(mode, song.id));
+        return Math.Max(0, firstLocked - 1);
+    }
 
     public List<Song> GetWeekSong(int week) => listSong.FindAll(song => song.week == week);
 
@@ -114,8 +121,11 @@ public sealed partial class LevelController
         Pick(other => songData.listHotSongsID.Contains(other.id));
         return picked;
 
-        void Pick(Predicate<Song> wanted) => picked.AddRange(
-            listSong.FindAll(other => wanted(other) && other.id != song.id && !picked.Contains(other)).TakeRandom(3));
+        void Pick(Predicate<Song> wanted)
+        {
+            var found = listSong.FindAll(other => wanted(other) && other.id != song.id && !picked.Contains(other));
+            picked.AddRange(found.TakeRandom(3));
+        }
     }
 
     void BuildListSong()

@@ -20,7 +20,8 @@ public sealed partial class LevelController
     {
         SetGameMode(mode);
         var song = songId.Length == 0 ? GetWeekSong(currentWeek).FirstOrDefault() : GetSong(songId);
-        StartGame(new(song ?? new() { id = songId }, mode, gameDifficultMode) { IsTryWeek = isTryWeek });
+        song ??= new() { id = songId };
+        StartGame(new(song, mode, gameDifficultMode) { IsTryWeek = isTryWeek });
     }
 
     /// <summary>Starts a choice as the next song of a week, keeping the total scores.</summary>
@@ -34,7 +35,8 @@ public sealed partial class LevelController
             currentSongId = 0;
             Choice = choice with { Song = GetCurrentSong() ?? new() };
         }
-        if ((choice.gameMode == GameMode.FreePlay || IsStoryMode()) && GetCurrentSong() is { } current) currentWeek = current.week;
+        var showsWeek = choice.gameMode == GameMode.FreePlay || IsStoryMode();
+        if (showsWeek && GetCurrentSong() is { } current) currentWeek = current.week;
     }
 
     /// <summary>Sets the choice for run scenes that are opened without a song from a list.</summary>
@@ -74,7 +76,15 @@ public sealed partial class LevelController
     /// The next week of the story; null if there is none. Also null if the current week isn't cleared because its end was
     /// skipped, so that the player isn't sent through it again.
     /// </summary>
-    public WeekInfo? NextWeek => Mode.IsStory && !Choice.IsTryWeek && WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? week : null;
+    public WeekInfo? NextWeek
+    {
+        get
+        {
+            if (!Mode.IsStory || Choice.IsTryWeek) return null;
+            var week = WeekToPlay(gameMode);
+            return week?.week == Choice.Song.week ? null : week;
+        }
+    }
 
     /// <summary>
     /// Returns the song with which a story week continues: the first that isn't won yet, or the first of all in a cleared week.
@@ -95,12 +105,17 @@ public sealed partial class LevelController
     /// <summary>
     /// Whether a whole week can be replayed: in the story, after the first song of the week and before its encore.
     /// </summary>
-    public bool CanReplayWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly && GetWeekSong(Choice.Song.week) is [var first, ..] && first.id != Choice.Song.id;
+    public bool CanReplayWeek =>
+        Choice.Mode.IsStory
+        && !Choice.Song.isFreePlayOnly
+        && GetWeekSong(Choice.Song.week).FirstOrDefault() is { } first
+        && first.id != Choice.Song.id;
 
     /// <summary>Goes back to the first song of the week, or restarts the current song if the week can't be replayed.</summary>
     public Song? ReplaySong()
     {
-        if (CanReplayWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!) with { UsedUp = Choice.UsedUp };
+        if (CanReplayWeek && MoveTo(song => song.week == Choice.Song.week))
+            Choice = Choice.Next(GetCurrentSong()!) with { UsedUp = Choice.UsedUp };
         return TryAgain();
     }
 

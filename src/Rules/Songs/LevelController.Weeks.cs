@@ -21,23 +21,28 @@ public sealed partial class LevelController
 
     public List<WeekInfo> GetWeekInfos() =>
     [
-        .. songData.listSong.Where(song => song.week <= GameConfig.MAX_WEEK_SHOW_IN_GAME)
-            .GroupBy(song => song.week).OrderBy(week => week.Key).Select(week => WeekInfo.Of(week.First())),
+        .. songData.listSong
+            .Where(song => song.week <= GameConfig.MAX_WEEK_SHOW_IN_GAME)
+            .GroupBy(song => song.week)
+            .OrderBy(week => week.Key)
+            .Select(week => WeekInfo.Of(week.First())),
     ];
 
     public void BuildWeekRelationships()
     {
         weeksInfo = GetWeekInfos();
-        listWeekRelationships = [.. weeksInfo.Select((week, index) =>
-            songData.weeksRelationships.Find(record => record.weekId == week.weekId) ?? new WeekRelationship
+        listWeekRelationships = [.. weeksInfo.Select(RelationshipOf)];
+        foreach (var record in listWeekRelationships)
+            record.nextWeeksId = [.. record.nextWeeksId.OrderBy(id => Week(id)?.week ?? int.MaxValue)];
+
+        WeekRelationship RelationshipOf(WeekInfo week, int index) =>
+            songData.weeksRelationships.Find(record => record.weekId == week.weekId) ?? new()
             {
                 weekId = week.weekId,
                 nextWeeksId = IdAt(index + 1),
                 nextWeeksIdCanUnlock = IdAt(index + 1),
                 previousWeeksId = IdAt(index - 1),
-            })];
-        foreach (var record in listWeekRelationships)
-            record.nextWeeksId = [.. record.nextWeeksId.OrderBy(id => Week(id)?.week ?? int.MaxValue)];
+            };
 
         string[] IdAt(int index) => weeksInfo.ElementAtOrDefault(index) is { } week ? [week.weekId] : [];
     }
@@ -46,7 +51,11 @@ public sealed partial class LevelController
     public string WeekName(string weekId) => Week(weekId)?.weekName ?? "";
 
     /// <summary>Returns the displayed name of a week by its number, which becomes the name if the week has no songs.</summary>
-    public string WeekName(int number) => Week(number)?.weekName ?? $"Week {(number > 0 ? TextFormat.ToOrdinal(number) : "0")}";
+    public string WeekName(int number)
+    {
+        if (Week(number) is { } week) return week.weekName;
+        return "Week " + (number > 0 ? TextFormat.ToOrdinal(number) : "0");
+    }
 
     public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";
 
@@ -64,14 +73,20 @@ public sealed partial class LevelController
         weeksInfo.FindLast(week => PlayerDataStore.IsWeekUnlocked(mode, week.weekId))?.week ?? 0;
 
     /// <summary>Returns the week that must be cleared before a mode can be played; below 0 for none.</summary>
-    public int GetUnlockWeek(Mode mode) => Math.Min(mode.UnlockWeek?.Invoke() ?? -1, weeksInfo is [.., var last] ? last.week : 0);
+    public int GetUnlockWeek(Mode mode)
+    {
+        var lastWeek = weeksInfo.Count > 0 ? weeksInfo[^1].week : 0;
+        return Math.Min(mode.UnlockWeek?.Invoke() ?? -1, lastWeek);
+    }
 
     /// <summary>Whether the story has passed the week that unlocks the mode, or has ended if no week follows that one.</summary>
     public bool IsModeOpen(Mode mode)
     {
         var week = GetUnlockWeek(mode);
-        return GetMaxWeekUnlocked(GameMode.StoryMode) > week
-            || (weeksInfo is [.., var last] && last.week <= week && PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, last.weekId));
+        if (GetMaxWeekUnlocked(GameMode.StoryMode) > week) return true;
+        return weeksInfo.LastOrDefault() is { } last
+            && last.week <= week
+            && PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, last.weekId);
     }
 
     public bool IsWeekUnlocked(GameMode mode, int week) =>
@@ -85,7 +100,9 @@ public sealed partial class LevelController
     /// <summary>
     /// Whether a song of the story was won, or its week is cleared. The tutorial also counts if it was won outside the story.
     /// </summary>
-    public bool IsWon(Song song) => PlayerDataStore.IsSongWon(gameMode, song.id) || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId)
+    public bool IsWon(Song song) =>
+        PlayerDataStore.IsSongWon(gameMode, song.id)
+        || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId)
         || (song.id == Song.TutorialId && PlayerDataStore.IsSongWon(Mode.SongMode, song.id));
 
     public void SetWeekCompleteStatus(GameMode mode, int week, bool complete)
@@ -96,13 +113,16 @@ public sealed partial class LevelController
     /// <summary>Returns the saved current week of the mode; in an event, that of the event.</summary>
     public static int GetCurrentWeekUnlock() => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId);
 
-    public static void SetCurrentWeekUnlock(int week) => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId).Value = week;
+    public static void SetCurrentWeekUnlock(int week) =>
+        PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId).Value = week;
 
     /// <summary>
     /// Returns the week with which the story continues: the first open one that isn't cleared; null at the end of the story.
     /// </summary>
     public WeekInfo? WeekToPlay(GameMode mode) => weeksInfo.Find(week =>
-        PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !PlayerDataStore.IsWeekCompleted(mode, week.weekId) && HasSongs(week.weekId, mode));
+        PlayerDataStore.IsWeekUnlocked(mode, week.weekId)
+        && !PlayerDataStore.IsWeekCompleted(mode, week.weekId)
+        && HasSongs(week.weekId, mode));
 
     /// <summary>
     /// Opens the first week, and those that follow cleared ones. Called again for each catalogue, as an earlier one may have
@@ -111,13 +131,17 @@ public sealed partial class LevelController
     /// </summary>
     void OpenWeeks(GameMode mode)
     {
-        if (weeksInfo is [var first, ..]) PlayerDataStore.IsWeekUnlocked(mode, first.weekId).Value = true;
+        if (weeksInfo.Count > 0) PlayerDataStore.IsWeekUnlocked(mode, weeksInfo[0].weekId).Value = true;
         foreach (var week in songData.weeksRelationships.Concat(listWeekRelationships))
-            if (PlayerDataStore.IsWeekCompleted(mode, week.weekId) || (PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !HasSongs(week.weekId, mode)))
-                foreach (var next in week.nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(mode, next).Value = true;
+        {
+            var isSkipped = PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !HasSongs(week.weekId, mode);
+            if (!isSkipped && !PlayerDataStore.IsWeekCompleted(mode, week.weekId)) continue;
+            foreach (var next in week.nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(mode, next).Value = true;
+        }
     }
 
-    bool HasSongs(string weekId, GameMode mode) => songData.listSong.Exists(song => song.weekId == weekId && Mode.Of(mode).Takes(song));
+    bool HasSongs(string weekId, GameMode mode) =>
+        songData.listSong.Exists(song => song.weekId == weekId && Mode.Of(mode).Takes(song));
 
     WeekInfo? Week(int number) => weeksInfo.Find(week => week.week == number);
 

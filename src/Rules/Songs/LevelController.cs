@@ -85,9 +85,11 @@ public sealed partial class LevelController
         songDataCharacterTest = SongData.Load("SongDataCharacterTest");
         eventSongData = SongData.Load("SongDataEvent");
         characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
-        (defaultSongData, defaultSongDataAds) = (SongData.Load("SongData"), SongData.Load(SongData.Adverts));
+        defaultSongData = SongData.Load("SongData");
+        defaultSongDataAds = SongData.Load(SongData.Adverts);
         UpdateSongDataAds(defaultSongDataAds);
-        PrepareListSong((PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null) ?? defaultSongData);
+        var cached = PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null;
+        PrepareListSong(cached ?? defaultSongData);
         ConvertHighScoreOldToNew();
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
     }

@@ -16,70 +16,121 @@ public sealed record Mode(GameMode Id, string Scene)
     [
         new(FreePlay, SCENE_GAME)
         {
-            List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE, SellsSongs = true, RecommendsSongs = true, OffersPractice = true,
+            List = () => SCENE_LEVEL_SELECT,
+            ChallengeScene = SCENE_GAME_CHALLENGE,
             Rising = FreePlayNoteUp,
+            SellsSongs = true,
+            RecommendsSongs = true,
+            OffersPractice = true,
         },
         new(StoryMode, SCENE_GAME)
         {
-            ChallengeScene = SCENE_GAME_CHALLENGE, IsStory = true, Takes = song => !song.isFreePlayOnly, SongMode = FreePlay, OffersPractice = true,
+            ChallengeScene = SCENE_GAME_CHALLENGE,
+            Takes = song => !song.isFreePlayOnly,
+            SongMode = FreePlay,
+            IsStory = true,
+            OffersPractice = true,
         },
         new(EventMode, SCENE_GAME) { List = () => LevelController.ins.eventId, Songs = level => level.eventSongData.listSong },
         new(Challenge, SCENE_GAME_CHALLENGE)
         {
             UnlockWeek = () => CHALLENGE_UNLOCK_WEEK,
             List = () => SCENE_CHALLENGE,
-            Coins = choice => choice.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
-                : [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
-                    NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
+            Coins = choice => choice.gameModeChallenge == SkywayFreePlay
+                ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
+                :
+                [
+                    NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY,
+                    NUM_COIN_BONUS_EACH_SONG_CHALLENGE,
+                    NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
+                    NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL,
+                ],
             MultipliesCoins = false,
         },
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {
             UnlockWeek = () => SKYWAY_MODE_UNLOCK_WEEK,
-            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
-            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
+            List = () => SCENE_LEVEL_SELECT_SKYWAY,
+            ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY,
+            IsIgnoreHealthChangeFromTool = true,
+            SellsSongs = true,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SKYWAY],
+            MultipliesCoins = false,
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
             UnlockWeek = () => SHOTTING_GAME_MODE_UNLOCK_WEEK,
-            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
-            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
-                NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
+            List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME,
+            ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME,
+            IsIgnoreHealthChangeFromTool = true,
+            SellsSongs = true,
+            RecommendsSongs = true,
+            Coins = _ =>
+            [
+                NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY,
+                NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
+                NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD,
+                NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL,
+            ],
         },
         new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
         {
             UnlockWeek = () => CHARACTER_TEST_MODE_UNLOCK_WEEK,
-            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
-            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
+            List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST,
+            Songs = level => level.songDataCharacterTest.listSong,
+            ChartFolder = "LevelCharacterTest",
+            IsIgnoreHealthChangeFromTool = true,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST],
+            MultipliesCoins = false,
         },
         new(FreePlayNoteUp, SCENE_GAME_NOTE_UP)
         {
-            List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
+            List = () => SCENE_LEVEL_SELECT,
+            ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP,
+            Takes = song => song.hasNoteUpMode,
+            SellsSongs = true,
+            RecommendsSongs = true,
         },
         new(StoryModeNoteUp, SCENE_GAME_NOTE_UP)
         {
             UnlockWeek = () => NODE_UP_MODE_UNLOCK_WEEk,
-            IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp,
+            Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode,
+            SongMode = FreePlayNoteUp,
+            IsStory = true,
         },
         new(TwoRumbler, SCENE_GAME_TWO_RUMBLER)
         {
             UnlockWeek = () => TWO_RUMBLER_MODE_UNLOCK_WEEK,
-            TwoPlayers = true, IsIgnoreHealthChangeFromTool = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER,
+            List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER,
+            TwoPlayers = true,
+            IsIgnoreHealthChangeFromTool = true,
+            SellsSongs = true,
         },
         new(Food, SCENE_GAME + "Food") { IsIgnoreHealthChangeFromTool = true, HasRevivalGrace = false },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
-            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
-            SingsOpponent = true, Difficulty = Config.Difficulty.hard,
-            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
+            List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2,
+            Takes = song => song.hasVocal,
+            SingsOpponent = true,
+            Difficulty = Config.Difficulty.hard,
+            IsIgnoreHealthChangeFromTool = true,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST],
+            MultipliesCoins = false,
         },
         new(FreePlayLandscape, SCENE_GAME_LANDSCAPE)
         {
-            List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true, Rising = FreePlayNoteUpLandscape,
+            List = () => SCENE_LEVEL_SELECT_LANDSCAPE,
+            Rising = FreePlayNoteUpLandscape,
+            IsWide = true,
+            SellsSongs = true,
+            RecommendsSongs = true,
         },
         new(FreePlayNoteUpLandscape, SCENE_GAME_NOTE_UP_LANDSCAPE)
         {
-            List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, Takes = song => song.hasNoteUpMode, SellsSongs = true,
+            List = () => SCENE_LEVEL_SELECT_LANDSCAPE,
+            Takes = song => song.hasNoteUpMode,
+            IsWide = true,
+            SellsSongs = true,
         },
         new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true, SellsSongs = true },
     ];
@@ -160,7 +211,8 @@ public sealed record Mode(GameMode Id, string Scene)
         Challenge => ("Challenges", "challenges"),
         EventMode when LevelController.ins.eventSongData.eventData is { } data => (data.eventName, "event"),
         CharacterTest => ("Character test", "character-test"),
-        _ => SellsSongs || Id == CharacterTestV2 ? ("Songs", "song") : ("Home", "home"),
+        _ when SellsSongs || Id == CharacterTestV2 => ("Songs", "song"),
+        _ => ("Home", "home"),
     };
 
     /// <summary>Whether the player came from the story, to practise a lost song, and returns there.</summary>
@@ -177,8 +229,12 @@ public sealed record Mode(GameMode Id, string Scene)
     public GameMode SongMode { get; init; } = Id;
 
     /// <summary>Inserts the name of the mode into a text, both in the player's language.</summary>
-    public string FillInName(string english) =>
-        string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), TextTranslator.Translate(TextUtils.GetEnumDescription(Id)));
+    public string FillInName(string english)
+    {
+        var text = TextTranslator.Translate(english);
+        var name = TextTranslator.Translate(TextUtils.GetEnumDescription(Id));
+        return string.Format(CultureInfo.InvariantCulture, text, name);
+    }
 
     static readonly HashSet<string> runScenes = [.. all.Select(mode => mode.Scene), .. all.Select(mode => mode.ChallengeScene)];
 

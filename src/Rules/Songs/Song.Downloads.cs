@@ -26,7 +26,8 @@ public sealed partial class Song
     // Goals, events and some modes have a difficulty of their own and use these methods
     public bool IsLocal(Difficulty difficulty) => isIncludeInBuild || PackFor(difficulty).IsDownloaded;
 
-    public Pack PackFor(Difficulty difficulty) => new(id, songUrlCollection.GetAssetUrl(difficulty), GetLocalAssetPath(difficulty));
+    public Pack PackFor(Difficulty difficulty) =>
+        new(id, songUrlCollection.GetAssetUrl(difficulty), GetLocalAssetPath(difficulty));
 
     /// <summary>
     /// Returns the full path of one of the song's files. Packs for other difficulties may contain a file with the same name.

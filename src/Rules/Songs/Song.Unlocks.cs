@@ -15,14 +15,17 @@ public sealed partial class Song
 
     /// <summary>Whether the song is unlocked. If songs need no ads, only those with a price of their own can be locked.</summary>
     public bool IsUnlocked(GameMode mode) =>
-        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, StorageId(mode));
+        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS)
+        || PlayerDataStore.WasSongOpened(mode, StorageId(mode));
 
     public bool IsNoteUpUnlocked(GameMode mode) => GameConfig.IS_LOCK_NOTE_UP < 1 || PlayerDataStore.IsNoteUpOpened(mode, id);
 
     public void UnlockNoteUp(GameMode mode) => PlayerDataStore.IsNoteUpOpened(mode, id).Value = true;
 
     public bool IsSecondCharacterUnlocked() =>
-        GameConfig.IS_LOCK_SWAP_CHARACTER < 1 || PlayerDataStore.IsSecondCharacterOpened(id) || openForSecondCharacter.Contains(id);
+        GameConfig.IS_LOCK_SWAP_CHARACTER < 1
+        || PlayerDataStore.IsSecondCharacterOpened(id)
+        || openForSecondCharacter.Contains(id);
 
     public void UnlockSecondCharacter() => PlayerDataStore.IsSecondCharacterOpened(id).Value = true;
 }

@@ -97,7 +97,8 @@ public sealed partial class Song
         (speedMultipleHard, speedMultipleHell) = (source.speedMultipleHard, source.speedMultipleHell);
         (week, weekId) = (source.week, source.weekId);
         (myCharacterIcon, opCharacterIcon) = (source.myCharacterIcon, source.opCharacterIcon);
-        (isDataSwap, isSelectBackground, isIncludeInBuild) = (source.isDataSwap, source.isSelectBackground, source.isIncludeInBuild);
+        (isDataSwap, isSelectBackground) = (source.isDataSwap, source.isSelectBackground);
+        isIncludeInBuild = source.isIncludeInBuild;
         (isFastFollow, isInstallTime) = (source.isFastFollow, source.isInstallTime);
         (hasNoteUpMode, isFreePlayOnly) = (source.hasNoteUpMode, source.isFreePlayOnly);
         (startTime, endTime, songType) = (source.startTime, source.endTime, source.songType);
@@ -106,30 +107,46 @@ public sealed partial class Song
     }
 
     /// <summary>The group of weeks that the song belongs to.</summary>
-    public string Mod => modId.Length > 0 ? modId : id.IndexOf('_') is var end and >= 0 ? id[..end] : weekId;
+    public string Mod
+    {
+        get
+        {
+            if (modId.Length > 0) return modId;
+            var end = id.IndexOf('_');
+            return end >= 0 ? id[..end] : weekId;
+        }
+    }
 
     /// <summary>
     /// Returns the speed factor for a difficulty. Values at which notes would stand still, reverse or fly past count as 1.
     /// </summary>
-    public float GetSpeedMultiplier(Difficulty difficulty) => difficulty switch
+    public float GetSpeedMultiplier(Difficulty difficulty)
     {
-        Difficulty.easy => speedMultipleEasy,
-        Difficulty.hard => speedMultipleHard,
-        Difficulty.hell => speedMultipleHell,
-        _ => speedMultiple,
-    } is > 0 and < 100 and var factor ? factor : 1;
+        var factor = difficulty switch
+        {
+            Difficulty.easy => speedMultipleEasy,
+            Difficulty.hard => speedMultipleHard,
+            Difficulty.hell => speedMultipleHell,
+            _ => speedMultiple,
+        };
+        return factor is > 0 and < 100 ? factor : 1;
+    }
 
     /// <summary>
     /// Returns the coins for clearing the song; -1 for the default. Limited so that a wrong value in the catalogue can neither
     /// take coins away nor overflow the total.
     /// </summary>
-    public int GetCoinBonus(Difficulty difficulty) => Math.Clamp(difficulty switch
+    public int GetCoinBonus(Difficulty difficulty)
     {
-        Difficulty.easy => numCoinBonusEasy,
-        Difficulty.hard => numCoinBonusHard,
-        Difficulty.hell => numCoinBonusHell,
-        _ => numCoinBonusNormal,
-    }, -1, MaxCoins);
+        var coins = difficulty switch
+        {
+            Difficulty.easy => numCoinBonusEasy,
+            Difficulty.hard => numCoinBonusHard,
+            Difficulty.hell => numCoinBonusHell,
+            _ => numCoinBonusNormal,
+        };
+        return Math.Clamp(coins, -1, MaxCoins);
+    }
 
     /// <summary>Number of ads that unlock the song permanently.</summary>
     public int AdsPrice => IsOnline ? costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;
@@ -145,6 +162,7 @@ public sealed partial class Song
     public string BuildSummary()
     {
         var size = bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $"{bundleFileSize}MB - ") : "";
-        return $"{(isIncludeInBuild ? "☑" : "☐")}{week} - {size}{songName} - {singer} - {weekId} -  - {modName} - {modId}";
+        var box = isIncludeInBuild ? "☑" : "☐";
+        return $"{box}{week} - {size}{songName} - {singer} - {weekId} -  - {modName} - {modId}";
     }
 }

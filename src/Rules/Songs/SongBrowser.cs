@@ -32,19 +32,29 @@ public sealed class SongBrowser
     public IEnumerable<SongState> News =>
         LevelController.ins.songData.listNewSongsID.Select(id => songs.Find(state => state.Song.id == id)).OfType<SongState>();
 
-    public IEnumerable<SongState> OfWeek(int week) => songs.Where(state =>
-        state.Song.songType == SongType.NORMAL && state.Song.week == week);
+    public IEnumerable<SongState> OfWeek(int week) =>
+        songs.Where(state => state.Song.songType == SongType.NORMAL && state.Song.week == week);
 
-    public IEnumerable<SongState> OfMod(string mod) => songs.Where(state => state.Song.songType == SongType.NORMAL && state.Song.Mod == mod);
+    public IEnumerable<SongState> OfMod(string mod) =>
+        songs.Where(state => state.Song.songType == SongType.NORMAL && state.Song.Mod == mod);
 
     /// <summary>Finds songs by title, then by singer, then by id, ignoring case and Vietnamese accents.</summary>
     public IEnumerable<SongState> Search(string text)
     {
         var wanted = TextFormat.FoldVietnameseAccents(text.Trim());
-        return songs.Select(state => (state, Place: Place(state.Song))).Where(found => found.Place < 3)
-            .OrderBy(found => found.Place).Select(found => found.state);
+        return songs
+            .Select(state => (state, Place: Place(state.Song)))
+            .Where(found => found.Place < 3)
+            .OrderBy(found => found.Place)
+            .Select(found => found.state);
 
-        int Place(Song song) => Holds(song.songNameUnicode) ? 0 : Holds(song.singerUnicode) ? 1 : Holds(song.id) ? 2 : 3;
+        int Place(Song song)
+        {
+            if (Holds(song.songNameUnicode)) return 0;
+            if (Holds(song.singerUnicode)) return 1;
+            return Holds(song.id) ? 2 : 3;
+        }
+
         bool Holds(string within) => within.Contains(wanted, StringComparison.OrdinalIgnoreCase);
     }
 
@@ -56,9 +66,13 @@ public sealed class SongBrowser
     {
         if (GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE <= 0) return -1;
         for (var i = 1; i < songs.Count; i++)
-            if (!songs[i].IsUnlocked && songs[i].AdsLeft >= 1 && LacksStars(songs[i]) && LacksStars(songs[i - 1])) return i;
+        {
+            var isLocked = !songs[i].IsUnlocked && songs[i].AdsLeft >= 1;
+            if (isLocked && LacksStars(songs[i]) && LacksStars(songs[i - 1])) return i;
+        }
         return -1;
     }
 
-    static bool LacksStars(SongState state) => PlayerDataStore.HighScoreStar(state.Song.id) < GameConfig.NUMBER_STAR_TO_UNLOCK_SONG;
+    static bool LacksStars(SongState state) =>
+        PlayerDataStore.HighScoreStar(state.Song.id) < GameConfig.NUMBER_STAR_TO_UNLOCK_SONG;
 }

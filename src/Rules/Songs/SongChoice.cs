@@ -8,7 +8,8 @@ namespace Hitline.Rules.Songs;
 /// What to play, and with which options. Each song gets a new choice, so that options never carry over to another run; replaying
 /// a song uses the same choice again.
 /// </summary>
-public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay, Difficulty gameDifficultMode = Difficulty.normal)
+public sealed record SongChoice(
+    Song Song, GameMode gameMode = GameMode.FreePlay, Difficulty gameDifficultMode = Difficulty.normal)
 {
     /// <summary>The mode in which a challenge is played.</summary>
     public GameMode gameModeChallenge { get; init; }
@@ -66,13 +67,19 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
         if (imported is null && music.Length == 0) return this;
         var played = new Song(Song);
         // In an imported chart, all notes are the player's
-        if (imported is { IsNative: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
-        if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
+        if (imported is { IsNative: false })
+        {
+            played.songName = imported.Title;
+            played.singer = imported.Singer;
+            played.isDataSwap = false;
+        }
+        if (music.Length > 0) played.startTime = played.endTime = 0;
         return this with { Song = played, customChart = imported?.For(gameDifficultMode), customAudioClip = music };
     }
 
     /// <summary>Returns this choice without its options.</summary>
-    public SongChoice ResetCustomSong() => new(Song, gameMode, gameDifficultMode) { gameModeChallenge = gameModeChallenge, IsTryWeek = IsTryWeek };
+    public SongChoice ResetCustomSong() =>
+        new(Song, gameMode, gameDifficultMode) { gameModeChallenge = gameModeChallenge, IsTryWeek = IsTryWeek };
 
     /// <summary>Returns a choice of another song in the same mode, without any options.</summary>
     public SongChoice Next(Song song) => ResetCustomSong() with { Song = song };

@@ -45,15 +45,17 @@ public sealed partial class SongData
     /// <exception cref="FormatException">The data is no catalogue, or contains songs that can't be played.</exception>
     public static SongData Read(byte[] bytes, string file)
     {
-        if (bytes.Length > MaxBytes) throw new FormatException($"It has {bytes.Length >> 20} MB; the maximum is {MaxBytes >> 20}.");
+        if (bytes.Length > MaxBytes)
+            throw new FormatException($"It has {bytes.Length >> 20} MB; the maximum is {MaxBytes >> 20}.");
         var data = RecordReader.ReadLeniently<SongData>(Json.Parse(bytes));
         data.DropUnsafeSongs(file);
         if (AreAdverts(file)) return data;
         data.DropLaterSongs(file);
         if (data.listSong.Count == 0) throw new FormatException("It has no songs.");
-        if (data.listSong.FindAll(IsSongMissingAddress) is [var lost, ..] all)
-            throw new FormatException($"{all.Count} songs can't be played, the first is '{lost.songName}': they neither ship with the game nor have a download address.");
-        return data;
+        var lost = data.listSong.FindAll(IsSongMissingAddress);
+        if (lost.Count == 0) return data;
+        throw new FormatException($"{lost.Count} songs can't be played, the first is '{lost[0].songName}': "
+            + "they neither ship with the game nor have a download address.");
     }
 
     /// <summary>Whether a song neither ships with the game nor can be downloaded.</summary>
@@ -66,17 +68,25 @@ public sealed partial class SongData
     {
         var first = listSong.Find(IsUnsafe);
         var count = listSong.RemoveAll(IsUnsafe);
-        if (first is not null) Log.Error($"{file}: {count} songs are ignored, the first is '{first.id}': id, weekId or fileId is invalid");
+        if (first is not null)
+            Log.Error($"{file}: {count} songs are ignored, the first is '{first.id}': id, weekId or fileId is invalid");
 
-        bool IsUnsafe(Song song) => !IsPlainId(song.id) || (song.fileId.Length > 0 && !IsPlainId(song.fileId))
-            || (!IsPlainId(song.weekId) && !(song.weekId.Length == 0 && AreAdverts(file)));
+        bool IsUnsafe(Song song)
+        {
+            if (!IsPlainId(song.id)) return true;
+            if (song.fileId.Length > 0 && !IsPlainId(song.fileId)) return true;
+            var needsNoWeek = song.weekId.Length == 0 && AreAdverts(file);
+            return !needsNoWeek && !IsPlainId(song.weekId);
+        }
     }
 
     /// <summary>Removes songs that ship only with a newer version of the game. Nobody could get past them in the story.</summary>
     void DropLaterSongs(string file)
     {
-        var count = listSong.RemoveAll(song => song.isIncludeInBuild
-            && !Folder.Content.Has(StageRecord.FileOf(song.id)) && !Folder.Content.Has($"MusicData/{song.GetInstrumentalFileName()}.mp3"));
+        var count = listSong.RemoveAll(song =>
+            song.isIncludeInBuild
+            && !Folder.Content.Has(StageRecord.FileOf(song.id))
+            && !Folder.Content.Has($"MusicData/{song.GetInstrumentalFileName()}.mp3"));
         if (count > 0) Log.Warning($"{file}: {count} songs are ignored, as they ship with another version of the game");
     }
 

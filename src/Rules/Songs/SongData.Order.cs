@@ -21,7 +21,11 @@ public sealed partial class SongData
     /// <summary>Gives every few songs a coin price, each higher than the last.</summary>
     static void SetPrices(List<Authored> authored)
     {
-        foreach (var entry in authored) (entry.Song.unlockType, entry.Song.numCoinUnlock) = (entry.UnlockType, entry.Price);
+        foreach (var entry in authored)
+        {
+            entry.Song.unlockType = entry.UnlockType;
+            entry.Song.numCoinUnlock = entry.Price;
+        }
 
         var prices = CoinPrices.OfSongs;
         if (!prices.IsEnabled) return;
@@ -29,7 +33,9 @@ public sealed partial class SongData
         {
             var song = authored[index].Song;
             if (song.unlockType == SongUnlockType.BY_COIN && song.numCoinUnlock != -1) continue;
-            (song.unlockType, song.numCoinUnlock) = prices.PriceAt(index) is { } price ? (SongUnlockType.BY_COIN, price) : (SongUnlockType.BY_ADS, -1);
+            var price = prices.PriceAt(index);
+            song.unlockType = price is null ? SongUnlockType.BY_ADS : SongUnlockType.BY_COIN;
+            song.numCoinUnlock = price ?? -1;
         }
     }
 
@@ -38,9 +44,8 @@ public sealed partial class SongData
     /// </summary>
     void SetOrder(List<Authored> authored)
     {
-        var weeks = GameConfig.SONG_DATA_WEEK_SORT.ToString(CultureInfo.InvariantCulture).Select(digit => digit - '1').ToList();
-        int Place(Authored entry) => weeks.IndexOf(entry.Week) is var place and >= 0 ? place : weeks.Count;
-
+        var digits = GameConfig.SONG_DATA_WEEK_SORT.ToString(CultureInfo.InvariantCulture);
+        var weeks = digits.Select(digit => digit - '1').ToList();
         var ordered = authored.OrderBy(Place).ToList();
         listSong = [.. ordered.Select(entry => entry.Song)];
         var number = 0;
@@ -48,6 +53,12 @@ public sealed partial class SongData
         {
             if (index > 0 && ordered[index].Week != ordered[index - 1].Week) number++;
             listSong[index].week = number;
+        }
+
+        int Place(Authored entry)
+        {
+            var place = weeks.IndexOf(entry.Week);
+            return place >= 0 ? place : weeks.Count;
         }
     }
 }

@@ -20,7 +20,8 @@ public sealed partial class SongData
 
     public string CloudSongDataUrl => GameConfig.SONG_DATA_URL.Length > 0 ? GameConfig.SONG_DATA_URL : cloudSongDataUrl;
 
-    public string CloudSongDataAdsUrl => GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
+    public string CloudSongDataAdsUrl =>
+        GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
 
     /// <summary>Songs that can be played offline at every difficulty.</summary>
     public List<Song> listSongOffline => listSong.FindAll(song => Array.TrueForAll(Enum.GetValues<Difficulty>(), song.IsLocal));
@@ -34,7 +35,8 @@ public sealed partial class SongData
     /// <summary>
     /// Returns the portrait that a player has chosen, or the first one if it doesn't exist; null if the catalogue has none.
     /// </summary>
-    public string? GetCharacterIcon(string id) => CharacterIcons.FirstOrDefault(icon => IconName(icon) == id, CharacterIcons.FirstOrDefault()!);
+    public string? GetCharacterIcon(string id) =>
+        CharacterIcons.FirstOrDefault(icon => IconName(icon) == id) ?? CharacterIcons.FirstOrDefault();
 
     /// <summary>Deletes expired downloads, so that newer ones can be fetched.</summary>
     public void ClearExpiredSongAssets()

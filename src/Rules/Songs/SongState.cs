@@ -86,8 +86,9 @@ public sealed class SongState
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
         UnlockModeText = IsUnlocked ? "" : Songs.Mode.Of(Mode).FillInName("Open for {0}");
         UnlockedElsewhereText = IsUnlocked ? "" : Songs.Mode.FindUnlockedIn(Song)?.FillInName("Already unlocked in {0}") ?? "";
+        var watched = PlayerDataStore.GetSongAdsCount(Mode, Song.StorageId(Mode));
         // At least one ad is left, even if the price has dropped meanwhile
-        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StorageId(Mode)));
+        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - watched);
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }

@@ -51,6 +51,7 @@ public static class SongUnlocking
         PlayerDataStore.SongsUnlocked.Value++;
         if (!isNews) return;
         var last = PlayerDataStore.LastSongsUnlocked;
-        last.Value = string.Join(',', last.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).Append(song.id).TakeLast(GameConfig.NUMBER_SONG_LAST_UNLOCK));
+        var ids = last.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).Append(song.id);
+        last.Value = string.Join(',', ids.TakeLast(GameConfig.NUMBER_SONG_LAST_UNLOCK));
     }
 }

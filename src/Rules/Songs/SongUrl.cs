@@ -44,8 +44,9 @@ public sealed class SongUrlCollection
             if (url.IsValid) url.DeleteLocalBundle(songId);
     }
 
-    SongUrl? Find(Difficulty difficulty) =>
-        songUrls.Find(url => url.difficultMode == difficulty) is { IsValid: true } own
-            ? own
-            : songUrls.Find(url => url.difficultMode == Difficulty.normal);
+    SongUrl? Find(Difficulty difficulty)
+    {
+        var own = songUrls.Find(url => url.difficultMode == difficulty);
+        return own?.IsValid == true ? own : songUrls.Find(url => url.difficultMode == Difficulty.normal);
+    }
 }

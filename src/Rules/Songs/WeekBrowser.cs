@@ -10,19 +10,38 @@ public sealed class WeekBrowser
     /// <summary>
     /// Finds weeks with a song that has the text in its title, singer, id or group. An empty text shows all groups, collapsed.
     /// </summary>
-    public void Search(string text) => Weeks = text.Trim() is not { Length: > 0 } wanted
-        ? [.. Level.WeeksWithSongs.DistinctBy(week => week.modId).Select(week => week with { canExpand = true, isMainWeek = true })]
-        : [.. Level.listSong.Where(song => Array.Exists([song.songName, song.singer, song.id, song.modName, song.modId], part => part.Contains(wanted, StringComparison.CurrentCultureIgnoreCase)))
-            .DistinctBy(song => song.weekId).OrderBy(song => song.week).Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
+    public void Search(string text)
+    {
+        var wanted = text.Trim();
+        if (wanted.Length == 0)
+        {
+            var groups = Level.WeeksWithSongs.DistinctBy(week => week.modId);
+            Weeks = [.. groups.Select(week => week with { canExpand = true, isMainWeek = true })];
+            return;
+        }
+        var found = Level.listSong.Where(Holds).DistinctBy(song => song.weekId).OrderBy(song => song.week);
+        Weeks = [.. found.Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
+
+        bool Holds(Song song)
+        {
+            string[] parts = [song.songName, song.singer, song.id, song.modName, song.modId];
+            return Array.Exists(parts, part => part.Contains(wanted, StringComparison.CurrentCultureIgnoreCase));
+        }
+    }
 
     /// <summary>Expands a group. An expanded one is collapsed if it was already selected.</summary>
     public void ToggleGroup(WeekInfo week, bool isChosen)
     {
         if (!week.canExpand || (week.isExpand && !isChosen)) return;
         week.isExpand = !week.isExpand;
-        if (week.isExpand)
-            Weeks.InsertRange(Weeks.IndexOf(week) + 1, Level.WeeksWithSongs.Where(other => other.modId == week.modId && other.weekId != week.weekId)
-                .Select(other => other with { canExpand = false, isExpand = true, isMainWeek = false }));
-        else Weeks.RemoveAll(other => other.modId == week.modId && !other.isMainWeek);
+        if (!week.isExpand)
+        {
+            Weeks.RemoveAll(other => other.modId == week.modId && !other.isMainWeek);
+            return;
+        }
+        var others = Level.WeeksWithSongs.Where(other => other.modId == week.modId && other.weekId != week.weekId);
+        Weeks.InsertRange(
+            Weeks.IndexOf(week) + 1,
+            others.Select(other => other with { canExpand = false, isExpand = true, isMainWeek = false }));
     }
 }

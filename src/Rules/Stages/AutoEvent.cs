@@ -14,12 +14,19 @@ public sealed class AutoEvent
         string[] values = [source.mappingEventData1, source.mappingEventData2, source.mappingEventData3];
         foreach (var item in mappingEventItems)
         {
-            var (first, second, third) = (Fill(item.mappingEventData1, 0), Fill(item.mappingEventData2, 1), Fill(item.mappingEventData3, 2));
+            var first = Fill(item.mappingEventData1, 0);
+            var second = Fill(item.mappingEventData2, 1);
+            var third = Fill(item.mappingEventData3, 2);
             yield return new()
             {
-                eventName = item.eventName, noteID = item.noteID, noteTag = $"{item.eventName}_{first}_{second}_{third}",
-                triggerType = item.triggerType, onTrigger = item.onTrigger,
-                mappingEventData1 = first, mappingEventData2 = second, mappingEventData3 = third,
+                eventName = item.eventName,
+                noteID = item.noteID,
+                noteTag = $"{item.eventName}_{first}_{second}_{third}",
+                triggerType = item.triggerType,
+                onTrigger = item.onTrigger,
+                mappingEventData1 = first,
+                mappingEventData2 = second,
+                mappingEventData3 = third,
             };
         }
 
@@ -27,9 +34,11 @@ public sealed class AutoEvent
         string Fill(string pattern, int place)
         {
             if (pattern.Length == 0) return values[place];
-            if (pattern.IndexOf('$') is var at && at < 0) return pattern;
+            var at = pattern.IndexOf('$');
+            if (at < 0) return pattern;
             var number = at + 1 < pattern.Length ? pattern[at + 1] : ' ';
-            if (!char.IsAsciiDigit(number)) Log.ErrorOnce($"The autoEvents of '{eventName}': '{pattern}' has no number after '$'");
+            if (!char.IsAsciiDigit(number))
+                Log.ErrorOnce($"The autoEvents of '{eventName}': '{pattern}' has no number after '$'");
             return number is >= '1' and <= '3' ? pattern.Replace($"${number}", values[number - '1']) : values[place];
         }
     }

@@ -7,8 +7,13 @@ public static partial class LuaEventScriptConverter
     /// <exception cref="FormatException">A known call lacks an argument.</exception>
     public static List<NoteEventData> ParseCommandLine(string line, List<int>? steps, List<int>? beats)
     {
-        if (line.Length == 0 || Describe(line, SplitCallArguments(line)) is not { } described) return [];
-        return [.. (steps ?? []).Select(step => described with { Step = step }), .. (beats ?? []).Select(beat => described with { Beat = beat })];
+        var described = line.Length == 0 ? null : Describe(line, SplitCallArguments(line));
+        if (described is null) return [];
+        return
+        [
+            .. (steps ?? []).Select(step => described with { Step = step }),
+            .. (beats ?? []).Select(beat => described with { Beat = beat }),
+        ];
     }
 
     static NoteEventData? Describe(string line, string[] values)
@@ -16,7 +21,10 @@ public static partial class LuaEventScriptConverter
         var call = line.Trim();
         var name = call.Split('(')[0];
         if (line.Contains("makeLuaText") || line.Contains("setTextString"))
-            return new(-1, $"makeLuaText-{Wanted(1)}", "Lyric", Wanted(0) is "set" or "sung" ? values[0] : "", values[1], Value(2));
+        {
+            var first = Wanted(0) is "set" or "sung" ? values[0] : "";
+            return new(-1, $"makeLuaText-{Wanted(1)}", "Lyric", first, values[1], Value(2));
+        }
         if (line.Contains("cameraShake"))
             return new(-1, $"Screen Shake-{Wanted(1)}-{Wanted(2)}", "Screen Shake", values[1], values[2]);
         if (line.Contains("doTweenZoom") && values.Length >= 4 && values[1].Trim() == "camGame")
@@ -27,14 +35,20 @@ public static partial class LuaEventScriptConverter
             return Wanted(0) switch
             {
                 "Lyric" or "lyric" => new(-1, $"makeLuaText-{Wanted(1)}-{Wanted(2)}", "Lyric", values[1], values[2], Value(3)),
-                "Change Character" or "Play Animation" =>
-                    new(-1, $"{values[0]}-{Wanted(1)}-{Wanted(2)}", values[0], WithoutFirstWord(values[1]), WithoutFirstWord(values[2])),
+                "Change Character" or "Play Animation" => new(
+                    -1,
+                    $"{values[0]}-{Wanted(1)}-{Wanted(2)}",
+                    values[0],
+                    WithoutFirstWord(values[1]),
+                    WithoutFirstWord(values[2])),
                 var other => new(-1, call, other, Value(1), Value(2), Value(3)),
             };
         return values.Length > 0 ? new(-1, call, name, values[0], Value(1), Value(2)) : null;
 
         string Value(int at) => at < values.Length ? values[at] : "";
-        string Wanted(int at) => at < values.Length ? values[at] : throw new FormatException($"'{name}' needs more than {values.Length} values");
+        string Wanted(int at) => at < values.Length
+            ? values[at]
+            : throw new FormatException($"'{name}' needs more than {values.Length} values");
     }
 
     /// <summary>Returns what follows the first blank, because scripts write a blank after each comma.</summary>

@@ -23,17 +23,20 @@ public static partial class LuaEventScriptConverter
     {
         var events = new List<NoteEventData>();
         List<int> moments = [];
-        var (isBeat, number) = (true, 0);
+        var isBeat = true;
+        var number = 0;
         var open = new Stack<int>();
         foreach (var line in StepConditionsToBeats(script).Split('\n').Select(NormalizeWhitespace))
         {
             number++;
             try
             {
-                if (Math.Max(line.IndexOf(Beat, StringComparison.Ordinal), line.IndexOf(Step, StringComparison.Ordinal)) is var key and >= 0)
+                var key = Math.Max(line.IndexOf(Beat, StringComparison.Ordinal), line.IndexOf(Step, StringComparison.Ordinal));
+                if (key >= 0)
                 {
                     if (!line[..key].EndsWith("else", StringComparison.Ordinal) && !End().IsMatch(line)) open.Push(number);
-                    (isBeat, moments) = (line.Contains(Beat), []);
+                    isBeat = line.Contains(Beat);
+                    moments = []; // for a condition that can't be read
                     moments = ReadCondition(line[key..]);
                 }
                 else
@@ -59,7 +62,10 @@ public static partial class LuaEventScriptConverter
 
     /// <summary>Replaces each condition for one step by a condition for the beat that contains this step.</summary>
     public static string StepConditionsToBeats(string text) => StepEquality().Replace(text, found =>
-        int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var step) ? $"curBeat == {step / 4}" : found.Value);
+    {
+        var isNumber = int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var step);
+        return isNumber ? $"curBeat == {step / 4}" : found.Value;
+    });
 
     /// <summary>Returns the arguments in the first brackets of a line, split at commas and without quotes.</summary>
     public static string[] SplitCallArguments(string line)
@@ -80,8 +86,9 @@ public static partial class LuaEventScriptConverter
         if (line.Contains("==")) return [.. condition.Split("or").Select(piece => After(piece, "==")).Distinct()];
         if (line.Contains("and") && line.Contains('>') && line.Contains('<')) return Range(condition);
         if (!line.Contains('%')) return [];
-        var divisors = condition.Split("or").Select(piece => After(piece, "%")).ToList();
-        return [.. Enumerable.Range(0, ModuloEnd).Where(moment => moment == 0 || divisors.Exists(divisor => divisor != 0 && moment % (long)divisor == 0))];
+        var divisors = condition.Split("or").Select(piece => After(piece, "%")).Where(divisor => divisor != 0).ToList();
+        var moments = Enumerable.Range(0, ModuloEnd);
+        return [.. moments.Where(moment => moment == 0 || divisors.Exists(divisor => moment % (long)divisor == 0))];
     }
 
     static List<int> Range(string condition)
@@ -94,12 +101,18 @@ public static partial class LuaEventScriptConverter
             if (piece.Contains("<=")) to = After(piece, "<=");
             else if (piece.Contains('<')) to = After(piece, "<") - 1L;
         }
-        return from > to ? [] : [.. Enumerable.Range((int)Math.Min(from, int.MaxValue - MaxMoments), (int)Math.Min(MaxMoments, to - from + 1))];
+        if (from > to) return [];
+        var first = (int)Math.Min(from, int.MaxValue - MaxMoments);
+        var count = (int)Math.Min(MaxMoments, to - from + 1);
+        return [.. Enumerable.Range(first, count)];
     }
 
-    static int After(string piece, string sign) =>
-        piece.Split(sign) is [_, var number, ..] && int.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)
-            ? value : throw new FormatException($"'{piece}' has no whole number after '{sign}'");
+    static int After(string piece, string sign)
+    {
+        var number = piece.Split(sign).ElementAtOrDefault(1);
+        if (int.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) return value;
+        throw new FormatException($"'{piece}' has no whole number after '{sign}'");
+    }
 
     [GeneratedRegex(@"[^\S\r\n]+")]
     private static partial Regex Blanks();

@@ -13,6 +13,10 @@ public sealed record NoteEventData(
     bool MustHitSection = true, double StartTime = -1, int Step = -1, int Beat = -1)
 {
     /// <summary>Returns the time of the event in seconds of the song; null if it never happens.</summary>
-    public double? TimeIn(TempoTimeline tempo) =>
-        Beat >= 0 ? tempo.TimeOfBeat(Beat) : Step >= 0 ? tempo.TimeOfBeat(Step / 4.0) : StartTime >= 0 ? StartTime : null;
+    public double? TimeIn(TempoTimeline tempo)
+    {
+        if (Beat >= 0) return tempo.TimeOfBeat(Beat);
+        if (Step >= 0) return tempo.TimeOfBeat(Step / 4.0);
+        return StartTime >= 0 ? StartTime : null;
+    }
 }

@@ -45,7 +45,14 @@ public sealed class NoteEventItem
     public List<int> curSteps = [], curBeats = [];
 
     /// <summary>Text by which to find the item in the stage's file: its first call, one of its values, or its action.</summary>
-    public string DisplayName => ((IEnumerable<string>)[.. onTrigger, mappingEventData2, mappingEventData1, $"{triggerType}"]).First(text => text.Length > 0);
+    public string DisplayName
+    {
+        get
+        {
+            string[] texts = [.. onTrigger, mappingEventData2, mappingEventData1, $"{triggerType}"];
+            return texts.First(text => text.Length > 0);
+        }
+    }
 
     /// <summary>Returns the events that the item brings into the song, one for each of its times.</summary>
     public IEnumerable<NoteEventData> Events()

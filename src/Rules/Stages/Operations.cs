@@ -54,14 +54,17 @@ public abstract class Operations<T>
 
     protected static Operation Number(Action<T, float> act) => Of(Read, act);
 
-    protected static Operation Integer(Action<T, int> act) => Of(argument => ReadWhole(argument) ?? throw new FormatException($"'{argument}' isn't a whole number"), act);
+    protected static Operation Integer(Action<T, int> act) =>
+        Of(argument => ReadWhole(argument) ?? throw new FormatException($"'{argument}' isn't a whole number"), act);
 
     /// <summary>An operation that treats a whole number differently from one with a decimal point.</summary>
-    protected static Operation Amount(Action<T, int> whole, Action<T, float> broken) => Of(argument => (Whole: ReadWhole(argument), Broken: Read(argument)), (on, amount) =>
-    {
-        if (amount.Whole is { } number) whole(on, number);
-        else broken(on, amount.Broken);
-    });
+    protected static Operation Amount(Action<T, int> whole, Action<T, float> broken) => Of(
+        argument => (Whole: ReadWhole(argument), Broken: Read(argument)),
+        (on, amount) =>
+        {
+            if (amount.Whole is { } number) whole(on, number);
+            else broken(on, amount.Broken);
+        });
 
     /// <summary>An operation with two numbers, separated by a colon.</summary>
     protected static Operation Pair(Action<T, float, float> act) => TwoValues(Read, Read, act);
@@ -70,16 +73,26 @@ public abstract class Operations<T>
     protected static Operation TwoValues(Action<T, string, string> act) => TwoValues(first => first, second => second, act);
 
     /// <summary>An operation with two values, separated by a colon.</summary>
-    protected static Operation TwoValues<TFirst, TSecond>(Func<string, TFirst> first, Func<string, TSecond> second, Action<T, TFirst, TSecond> act) =>
-        Of(argument => argument.Split(':') is [var one, var other, ..] ? (First: first(one.Trim()), Second: second(other.Trim()))
-            : throw new FormatException("it needs two values, separated by a colon"), (on, both) => act(on, both.First, both.Second));
+    protected static Operation TwoValues<TFirst, TSecond>(
+        Func<string, TFirst> first, Func<string, TSecond> second, Action<T, TFirst, TSecond> act)
+    {
+        return Of(ReadBoth, (on, both) => act(on, both.First, both.Second));
+
+        (TFirst First, TSecond Second) ReadBoth(string argument)
+        {
+            var values = argument.Split(':');
+            if (values.Length < 2) throw new FormatException("it needs two values, separated by a colon");
+            return (first(values[0].Trim()), second(values[1].Trim()));
+        }
+    }
 
     protected static string[] Split(string names) => names.Split(',', StringSplitOptions.TrimEntries);
 
     protected static float Read(string text) =>
         TextFormat.ReadNumber(text) ?? throw new FormatException($"'{text}' isn't a number");
 
-    protected static int? ReadWhole(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+    protected static int? ReadWhole(string text) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 }
 
 /// <summary>A call such as "SetCameraZoom(1.1:0.5)", or "lamp.Play(lit)" for one that a thing carries out.</summary>

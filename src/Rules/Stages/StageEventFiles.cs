@@ -9,15 +9,18 @@ sealed class StageEventFiles(StageScript stage)
     [
         .. Read(stage.asset, text => EventFiles.FromChart(Json.Parse(text), stage.isConvertEventV1ToV2)),
         .. Read(stage.eventJsonV2, text => EventFiles.FromEvents(Json.Parse(text))),
-        .. Read(stage.eventLua, text => LuaEventScriptConverter.Convert(text, (line, fault) => Log.Error($"{stage.eventLua}: line {line}: {fault}"))),
+        .. Read(stage.eventLua, text => LuaEventScriptConverter.Convert(text, ReportLine)),
     ];
+
+    void ReportLine(int line, string fault) => Log.Error($"{stage.eventLua}: line {line}: {fault}");
 
     static List<NoteEventData> Read(string file, Func<string, IEnumerable<NoteEventData>> read)
     {
         if (file.Length == 0) return [];
         try
         {
-            return [.. read(Folder.Content.ReadText(file) ?? throw new FormatException("there is no such file"))];
+            var text = Folder.Content.ReadText(file) ?? throw new FormatException("there is no such file");
+            return [.. read(text)];
         }
         catch (FormatException error)
         {

@@ -38,8 +38,12 @@ public sealed class StageScript
     public StageThing? animCustomGameOver;
 
     /// <summary>The things on the stage and all scenes before and after the song.</summary>
-    public IEnumerable<StageThing> Everything =>
-        things.Concat(listStartAnimation).Concat(listEndAnimation).Concat(listLoseAnimation).Append(animCustomGameOver).OfType<StageThing>();
+    public IEnumerable<StageThing> Everything => things
+        .Concat(listStartAnimation)
+        .Concat(listEndAnimation)
+        .Concat(listLoseAnimation)
+        .Append(animCustomGameOver)
+        .OfType<StageThing>();
 
     /// <summary>Other stages that replace this one during the song, in order; and how many of them are kept ready.</summary>
     public List<TimingMap> listMapId = [];
@@ -50,19 +54,24 @@ public sealed class StageScript
     public NoteEventItem? Find(EventTriggerType question, int id, string? tag, bool isPlayers)
     {
         foreach (var item in listNoteEvents)
-            if (item.eventType == question && (item.noteID == NoteEventItem.ID_FOR_ALL_NOTE || item.noteID == id)
-                && item.noteTag == tag && item.mustHitSection == isPlayers) return item;
+        {
+            if (item.eventType != question) continue;
+            if (item.noteID != NoteEventItem.ID_FOR_ALL_NOTE && item.noteID != id) continue;
+            if (item.noteTag == tag && item.mustHitSection == isPlayers) return item;
+        }
         return null;
     }
 
     /// <summary>Returns the item that defines an event of the song: always the first of several with the same tag.</summary>
-    public NoteEventItem? Find(NoteEventData songEvent) => Find(EventTriggerType.DATA_MUSIC_TRIGGER, songEvent.Id, songEvent.Tag, songEvent.MustHitSection);
+    public NoteEventItem? Find(NoteEventData songEvent) =>
+        Find(EventTriggerType.DATA_MUSIC_TRIGGER, songEvent.Id, songEvent.Tag, songEvent.MustHitSection);
 
     /// <summary>
     /// Whether a note must be avoided, because touching it triggers an event. Only notes of the player's side in the
     /// chart can be like this, whoever sings that side.
     /// </summary>
-    public bool IsTrap(BoxBaseData note) => note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
+    public bool IsTrap(BoxBaseData note) =>
+        note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
 }
 
 public sealed class TimingMap

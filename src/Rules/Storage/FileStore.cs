@@ -116,7 +116,9 @@ public static class FileStore
         foreach (var folder in Folder.Data.Subfolders(Unfinished))
         {
             var leaving = folder.PathOf(ReplacedFolder)!;
-            if (!Directory.Exists(leaving) || folder.ReadText(Home) is not { } home || HasFolder(home) || Folder.Data.PathOf(home) is not { } place) continue;
+            if (!Directory.Exists(leaving)) continue;
+            if (folder.ReadText(Home) is not { } home || HasFolder(home)) continue;
+            if (Folder.Data.PathOf(home) is not { } place) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(place)!);
             Directory.Move(leaving, place);
         }
@@ -127,7 +129,8 @@ public static class FileStore
     static string NewTempFolder() => Folder.Data.PathOf($"{Unfinished}/{Guid.NewGuid():N}")!;
 
     /// <exception cref="FileNotFoundException">The file is missing or can't be read.</exception>
-    public static byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);
+    public static byte[] ReadBytes(string path) =>
+        Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);
 
     public static string ReadText(string path) => new StreamReader(new MemoryStream(ReadBytes(path))).ReadToEnd();
 

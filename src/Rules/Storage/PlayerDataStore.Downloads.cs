@@ -13,7 +13,9 @@ public static partial class PlayerDataStore
     public static readonly Saved<string> SongDataVersion = new("SongDataVersion");
 
     /// <summary>Addresses from which the catalogues were downloaded.</summary>
-    public static readonly Saved<string> SongDataUrlDownloaded = new("SongDataUrlDownloaded"), SongDataAdsUrlDownloaded = new("SongDataAdsUrlDownloaded");
+    public static readonly Saved<string>
+        SongDataUrlDownloaded = new("SongDataUrlDownloaded"),
+        SongDataAdsUrlDownloaded = new("SongDataAdsUrlDownloaded");
 
     /// <summary>The last list from the banner service, as JSON.</summary>
     public static readonly Saved<string> Banners = new("AdsBannersCacheKey");
@@ -29,17 +31,21 @@ public static partial class PlayerDataStore
         SongAssetDate(songId).Value is { } date && (Clock.Now - date).TotalHours > GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
 
     /// <summary>Whether a pack of a character or look is so old that the server may have a newer version.</summary>
-    public static bool IsPackOld(string id) => SongAssetDate(id).Value is { } date && IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+    public static bool IsPackOld(string id) =>
+        SongAssetDate(id).Value is { } date && IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
     /// <summary>Date (UTC) at which a cached file was downloaded, by its address.</summary>
-    public static Saved<DateTime?> CachedAssetDate(string url) => new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
+    public static Saved<DateTime?> CachedAssetDate(string url) =>
+        new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
 
     public static bool IsCachedAssetExpired(string url, int hours) =>
         CachedAssetDate(url).Value is not { } date || IsStale(Clock.UtcNow - date, hours);
 
     /// <summary>Whether the song catalogue must be downloaded again. One without a date always must.</summary>
-    public static bool IsSongDataExpired() => !IsSongDataOfThisVersion()
-        || SongDataCachedDate.Value is not { } date || IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+    public static bool IsSongDataExpired() =>
+        !IsSongDataOfThisVersion()
+        || SongDataCachedDate.Value is not { } date
+        || IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
     public static bool IsSongDataOfThisVersion() => SongDataVersion == GameConfig.GAME_VERSION_STR;
 

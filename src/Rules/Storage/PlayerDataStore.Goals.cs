@@ -14,9 +14,11 @@ public static partial class PlayerDataStore
     public static Saved<string> NoMissedSongsInWeek(int week) => new($"NoMissedSongsInWeekKey_{week}");
 
     // Goals of challenges
-    public static Saved<bool> IsGoalPassed(string challengeId, string goalId) => new($"ChallengeStorage_GetOver_{challengeId}_{goalId}");
+    public static Saved<bool> IsGoalPassed(string challengeId, string goalId) =>
+        new($"ChallengeStorage_GetOver_{challengeId}_{goalId}");
 
-    public static Saved<bool> IsGoalPassedByAdvert(string challengeId, string goalId) => new($"ChallengeStorage_GetOverByAds_{challengeId}_{goalId}");
+    public static Saved<bool> IsGoalPassedByAdvert(string challengeId, string goalId) =>
+        new($"ChallengeStorage_GetOverByAds_{challengeId}_{goalId}");
 
     /// <summary>For developers: whether the whole map of challenges is open.</summary>
     public static readonly Saved<bool> AreAllChallengesPassed = new("UnlockAllChallengeKey");

@@ -64,8 +64,11 @@ public static partial class PlayerDataStore
 
     public static Saved<bool> IsFavoriteSong(GameMode mode, string songId) => new($"favorite_song_{mode}_{songId}");
 
-    public static Saved<bool> IsNoteUpOpened(GameMode mode, string songId) =>
-        new($"{(mode == GameMode.FreePlay ? "" : $"{mode}-")}unlock-note_up-{songId}");
+    public static Saved<bool> IsNoteUpOpened(GameMode mode, string songId)
+    {
+        var prefix = mode == GameMode.FreePlay ? "" : $"{mode}-";
+        return new($"{prefix}unlock-note_up-{songId}");
+    }
 
     public static Saved<bool> IsSecondCharacterOpened(string songId) => new("IsUnlockChar2" + songId);
 

@@ -50,10 +50,15 @@ public static partial class PlayerDataStore
     public static Saved<bool> IsVoiceOn(string voice) => new("CharacterVoice" + voice, true);
 
     /// <param name="noteId">Id of the note skin, "_" and the lane.</param>
-    public static Color GetNoteColor(string noteId) => new(NoteColor("R", noteId), NoteColor("G", noteId), NoteColor("B", noteId));
+    public static Color GetNoteColor(string noteId) =>
+        new(NoteColor("R", noteId), NoteColor("G", noteId), NoteColor("B", noteId));
 
     public static void SetNoteColor(string noteId, Color color) => Prefs.RunTransaction(() =>
-        (NoteColor("R", noteId).Value, NoteColor("G", noteId).Value, NoteColor("B", noteId).Value) = (color.R, color.G, color.B));
+    {
+        NoteColor("R", noteId).Value = color.R;
+        NoteColor("G", noteId).Value = color.G;
+        NoteColor("B", noteId).Value = color.B;
+    });
 
     static Saved<float> NoteColor(string part, string noteId) => new($"NOTE-Color-{part}-{noteId}", 1);
 }

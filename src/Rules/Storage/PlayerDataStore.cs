@@ -13,6 +13,11 @@ public static partial class PlayerDataStore
     /// <summary>Whether the daily gifts have opened automatically.</summary>
     public static bool loginBonusPopupShown;
 
-    public static void Reset() =>
-        (freeRevivalUsed, isFirstHomeVisit, isTutorialRun, loginBonusPopupShown) = (false, true, false, false);
+    public static void Reset()
+    {
+        freeRevivalUsed = false;
+        isFirstHomeVisit = true;
+        isTutorialRun = false;
+        loginBonusPopupShown = false;
+    }
 }

@@ -24,8 +24,14 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
     static DialogueLine[] ReadJson(Json json)
     {
         if (!json["dialogue"].IsArray) throw new FormatException("\"dialogue\" isn't a list");
-        return [.. json["dialogue"].Items.Select(line => new DialogueLine(
-            Wanted(line, "portrait"), Wanted(line, "expression"), Wanted(line, "text"), line["boxState"].Text, line["sound"].Text))];
+        return [.. json["dialogue"].Items.Select(ReadLine)];
+
+        static DialogueLine ReadLine(Json line) => new(
+            Wanted(line, "portrait"),
+            Wanted(line, "expression"),
+            Wanted(line, "text"),
+            line["boxState"].Text,
+            line["sound"].Text);
 
         static string Wanted(Json line, string name) =>
             line[name].Exists ? line[name].Text : throw new FormatException($"a line has no \"{name}\": {line}");
@@ -37,10 +43,18 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
         foreach (var (index, line) in text.Split('\n').Index())
         {
             if (line.StartsWith(':')) lines.Add(line.TrimEnd('\r'));
-            else if (!string.IsNullOrWhiteSpace(line)) report?.Invoke(index + 1, "it doesn't begin with a colon, as in :player:smile:Hello!");
+            else if (!string.IsNullOrWhiteSpace(line))
+                report?.Invoke(index + 1, "it doesn't begin with a colon, as in :player:smile:Hello!");
         }
         var count = lines.All(line => line.Count(letter => letter == ':') >= 3) ? 3 : 2;
-        return [.. lines.Where(line => line.Length > count).Select(line => line[1..].Split(':', count)).Select(parts =>
-            new DialogueLine(parts[0], count == 3 ? parts[1] : "", parts.Length == count ? parts[^1] : ""))];
+        return [.. lines.Where(line => line.Length > count).Select(ReadLine)];
+
+        DialogueLine ReadLine(string line)
+        {
+            var parts = line[1..].Split(':', count);
+            var expression = count == 3 ? parts[1] : "";
+            var words = parts.Length == count ? parts[^1] : "";
+            return new(parts[0], expression, words);
+        }
     }
 }

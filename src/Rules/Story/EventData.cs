@@ -15,8 +15,12 @@ public sealed class EventData
     public List<EventWeekSetting> listWeekSetting = [];
 
     /// <summary>Returns name and difficulty of a week. If the event doesn't set them, the name is made from the number.</summary>
-    public EventWeekSetting GetWeekSetting(int week) => listWeekSetting.Find(setting => setting.index == week)
-        ?? new() { index = week, weekName = string.Create(CultureInfo.InvariantCulture, $"Week {week}"), hardMode = Difficulty.normal };
+    public EventWeekSetting GetWeekSetting(int week)
+    {
+        if (listWeekSetting.Find(setting => setting.index == week) is { } own) return own;
+        var name = string.Create(CultureInfo.InvariantCulture, $"Week {week}");
+        return new() { index = week, weekName = name, hardMode = Difficulty.normal };
+    }
 
     public List<EventReward> GetRewardsOfWeek(int week) => listEventReward.FindAll(reward => reward.weekIndex == week);
 }

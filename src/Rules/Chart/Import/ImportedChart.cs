@@ -31,7 +31,9 @@ public sealed record ImportedChart(SongChart Chart)
         var imported = Read(file, File.ReadAllBytes(file));
         if (imported.Music.Length == 0) return imported;
         var folder = Path.GetDirectoryName(Path.GetFullPath(file))!;
-        var music = new Folder(folder).Find(imported.Music) ?? Array.Find(Directory.GetFiles(folder), beside => Path.GetFileName(beside).Equals(imported.Music, StringComparison.OrdinalIgnoreCase));
+        var music = new Folder(folder).Find(imported.Music) ?? Array.Find(
+            Directory.GetFiles(folder),
+            beside => Path.GetFileName(beside).Equals(imported.Music, StringComparison.OrdinalIgnoreCase));
         if (music is not null) return imported with { MusicFile = music };
         var fault = $"its music, {imported.Music}, isn't in the same folder";
         Log.Warning($"{file}: {fault}");
@@ -44,12 +46,20 @@ public sealed record ImportedChart(SongChart Chart)
     {
         using var reader = new StreamReader(new MemoryStream(file.ToArray())); // recognises UTF-16 by its first bytes
         var text = Encoding.UTF8.GetBytes(reader.ReadToEnd());
-        var imported =
-            OsuChart.CanRead(text) ? OsuChart.Read(name, text) :
-            text.AsSpan().IndexOf("\"objects\""u8) >= 0 && Json.Parse(text) is var json && json["objects"].Exists ? JsonBeatmap.Read(name, json) :
-            new(SongChart.Read(name, text)) { NativeFile = text };
+        var imported = ReadAny(name, text);
         foreach (var fault in imported.Faults) Log.Warning($"{name}: {fault}");
         return imported;
+    }
+
+    static ImportedChart ReadAny(string name, byte[] text)
+    {
+        if (OsuChart.CanRead(text)) return OsuChart.Read(name, text);
+        if (text.AsSpan().IndexOf("\"objects\""u8) >= 0)
+        {
+            var json = Json.Parse(text);
+            if (json["objects"].Exists) return JsonBeatmap.Read(name, json);
+        }
+        return new(SongChart.Read(name, text)) { NativeFile = text };
     }
 
     /// <summary>Returns the chart for a difficulty: always the same notes, at the usual speed of that difficulty.</summary>
@@ -61,12 +71,23 @@ public sealed record ImportedChart(SongChart Chart)
     /// Least seconds between two notes on a lane while others are free. If a chart has more keys than lanes, two of
     /// them share a lane, and their notes could follow too fast.
     /// </param>
-    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults, float rest = 0)
+    internal static SongChart Assemble(
+        List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults, float rest = 0)
     {
         var kept = ResolveOverlaps(SongChart.SortByTime(notes), rest);
         if (kept.Count == 0) throw new FormatException("it has no readable notes");
-        if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes are dropped, as none of the {BoxBaseData.Lanes} lanes is free at their time");
-        return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
+        var dropped = notes.Count - kept.Count;
+        if (dropped > 0)
+            faults.Add($"{dropped} of {notes.Count} notes are dropped, "
+                + $"as none of the {BoxBaseData.Lanes} lanes is free at their time");
+        return new SongChart
+        {
+            Bpm = bpm,
+            OffsetSpeed = 0,
+            NumNote = kept.Count,
+            Notes = kept,
+            Tempo = TempoTimeline.FromSections(bpm, tempos),
+        };
     }
 
     /// <summary>
@@ -88,7 +109,10 @@ public sealed record ImportedChart(SongChart Chart)
         int? FreeLane(BoxBaseData note, float after)
         {
             for (var tried = 0; tried < BoxBaseData.Lanes; tried++)
-                if ((note.note_id + tried) % BoxBaseData.Lanes is var lane && busyUntil[lane] + after < note.start_time) return lane;
+            {
+                var lane = (note.note_id + tried) % BoxBaseData.Lanes;
+                if (busyUntil[lane] + after < note.start_time) return lane;
+            }
             return null;
         }
     }

@@ -15,7 +15,8 @@ static class JsonBeatmap
     {
         var number = 0;
         var faults = new ChartFaults(name, () => number == 0 ? "song" : $"objects: entry {number}");
-        var list = file["objects"] is { IsText: true } text ? Json.Parse(text.Text) : file["objects"];
+        var objects = file["objects"];
+        var list = objects.IsText ? Json.Parse(objects.Text) : objects;
         if (!list.IsArray) throw new FormatException("objects isn't a list");
 
         var notes = new List<BoxBaseData>();
@@ -26,7 +27,13 @@ static class JsonBeatmap
         }
         number = 0;
         var chart = ImportedChart.Assemble(notes, faults.StartBpm(0), [], faults);
-        return new(chart) { Title = file["title"].Text, Singer = file["artist"].Text, Music = file["songPath"].Text, Faults = faults.Named };
+        return new(chart)
+        {
+            Title = file["title"].Text,
+            Singer = file["artist"].Text,
+            Music = file["songPath"].Text,
+            Faults = faults.Named,
+        };
     }
 
     static BoxBaseData ReadNote(Json entry, ChartFaults faults)
@@ -35,13 +42,20 @@ static class JsonBeatmap
         var lane = Math.Abs((int)Number("location") - FirstCell) % BoxBaseData.Lanes;
         var note = new BoxBaseData
         {
-            mustHitSection = true, note_id = lane, midi = lane,
-            start_time = Number("start") / 1000, length = entry["type"].Text == "Hit" ? 0 : Number("length") / 1000,
+            mustHitSection = true,
+            note_id = lane,
+            midi = lane,
+            start_time = Number("start") / 1000,
+            length = entry["type"].Text == "Hit" ? 0 : Number("length") / 1000,
         };
         faults.Check(note);
         return note;
 
-        float Number(string key) => float.TryParse(entry[key].Text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-            ? number : throw faults.Fatal($"has no valid {key}{(entry[key].Exists ? $": '{entry[key].Text}'" : "")}");
+        float Number(string key)
+        {
+            var text = entry[key].Text;
+            if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) return number;
+            throw faults.Fatal(entry[key].Exists ? $"has no valid {key}: '{text}'" : $"has no valid {key}");
+        }
     }
 }

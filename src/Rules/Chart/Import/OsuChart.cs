@@ -33,7 +33,11 @@ sealed class OsuChart
 
     OsuChart(string name) => faults = new(name, () => line == 0 ? "song" : $"line {line}");
 
-    public static bool CanRead(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart(' ', '\r', '\n').StartsWith(FirstLine, StringComparison.Ordinal);
+    public static bool CanRead(ReadOnlySpan<byte> text)
+    {
+        var beginning = Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]);
+        return beginning.TrimStart(' ', '\r', '\n').StartsWith(FirstLine, StringComparison.Ordinal);
+    }
 
     public static ImportedChart Read(string name, ReadOnlyMemory<byte> text) => new OsuChart(name).Read(text);
 
@@ -48,11 +52,15 @@ sealed class OsuChart
         line = 0;
         if (objects.Count > 0) ChooseLanes();
         var bpm = faults.StartBpm(points.Find(point => point.Bpm is not null).Bpm ?? 0);
-        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(), faults, rest: Keys > 4 ? 0.15f : 0);
+        var rest = Keys > 4 ? 0.15f : 0;
+        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(), faults, rest);
         return new(chart)
         {
-            Title = settings.GetValueOrDefault("title", ""), Singer = settings.GetValueOrDefault("artist", ""), Music = settings.GetValueOrDefault("audiofilename", ""),
-            HitSounds = [.. objects.SelectMany(HitSoundsOf)], Faults = faults.Named,
+            Title = settings.GetValueOrDefault("title", ""),
+            Singer = settings.GetValueOrDefault("artist", ""),
+            Music = settings.GetValueOrDefault("audiofilename", ""),
+            HitSounds = [.. objects.SelectMany(HitSoundsOf)],
+            Faults = faults.Named,
         };
     }
 
@@ -75,25 +83,41 @@ sealed class OsuChart
     {
         var length = Number(values, 1, "beat length");
         if (length == 0) throw faults.Fatal("has a beat length of 0");
-        var (time, inherits) = (Number(values, 0, "time"), values.Length > 6 ? values[6].Trim() == "0" : length < 0);
-        points.Add(new(
-            time, length, inherits, inherits ? null : faults.NewBpm((int)Math.Round(Minute / length)),
-            values.Length > 3 ? (int)Number(values, 3, "sample set") : 0, values.Length > 4 ? (int)Number(values, 4, "sample index") : 0));
+        var time = Number(values, 0, "time");
+        var inherits = values.Length > 6 ? values[6].Trim() == "0" : length < 0;
+        var bpm = inherits ? null : faults.NewBpm((int)Math.Round(Minute / length));
+        var sampleSet = values.Length > 3 ? (int)Number(values, 3, "sample set") : 0;
+        var sampleIndex = values.Length > 4 ? (int)Number(values, 4, "sample index") : 0;
+        points.Add(new(time, length, inherits, bpm, sampleSet, sampleIndex));
     }
 
     void ReadHitObject(string[] values)
     {
-        var (x, y, start) = (Number(values, 0, "x"), Number(values, 1, "y"), Number(values, 2, "time"));
-        var (type, hitSound) = ((int)Number(values, 3, "type"), (int)Number(values, 4, "hit sound"));
-        var end =
-            (type & Circle) != 0 ? start :
-            (type & Slider) != 0 ? start + SliderLength(start, values) :
-            (type & Spinner) != 0 ? Number(values, 5, "end") :
-            (type & LongNote) != 0 ? Number([.. values.Take(5), .. values.Skip(5).Take(1).Select(extras => extras.Split(':')[0])], 5, "end") :
-            throw faults.Fatal($"has an object of unknown type {type}");
-        var note = new BoxBaseData { mustHitSection = true, start_time = (float)(start / 1000), length = (float)((end - start) / 1000) };
+        var x = Number(values, 0, "x");
+        var y = Number(values, 1, "y");
+        var start = Number(values, 2, "time");
+        var type = (int)Number(values, 3, "type");
+        var hitSound = (int)Number(values, 4, "hit sound");
+        var end = EndOf(type, start, values);
+        var note = new BoxBaseData
+        {
+            mustHitSection = true,
+            start_time = (float)(start / 1000),
+            length = (float)((end - start) / 1000),
+        };
         faults.Check(note);
         objects.Add(new(note, x, y, hitSound));
+    }
+
+    double EndOf(int type, double start, string[] values)
+    {
+        if ((type & Circle) != 0) return start;
+        if ((type & Slider) != 0) return start + SliderLength(start, values);
+        if ((type & Spinner) != 0) return Number(values, 5, "end");
+        if ((type & LongNote) == 0) throw faults.Fatal($"has an object of unknown type {type}");
+        // The value of a long note is its end, a colon and its samples
+        string[] withoutSamples = [.. values.Take(5), .. values.Skip(5).Take(1).Select(value => value.Split(':')[0])];
+        return Number(withoutSamples, 5, "end");
     }
 
     /// <summary>
@@ -104,7 +128,8 @@ sealed class OsuChart
     {
         const int mostBeats = 16;
         var pieces = new List<TempoTimeline.Section>();
-        List<(double Start, double Beat)> tempos = [.. points.Where(point => point.Bpm is not null).Select(point => (point.Time, point.BeatLength)).Order()];
+        var changes = points.Where(point => point.Bpm is not null).Select(point => (point.Time, point.BeatLength));
+        List<(double Start, double Beat)> tempos = [.. changes.Order()];
         if (tempos.Count == 0 || objects.Count == 0) return pieces;
 
         // The marked beat may be before the song or far inside it. The song begins with the beat nearest to its start
@@ -113,11 +138,16 @@ sealed class OsuChart
         tempos[0] = (marked - Math.Floor(marked / length - 0.5) * length, length);
         tempos.Insert(0, (0, length));
         (marked, length) = tempos[^1];
-        tempos.Add((marked + Math.Max(1, Math.Ceiling((objects.Max(one => one.Note.end_time) * 1000 - marked) / length)) * length, 0));
+        var endOfSong = objects.Max(one => one.Note.end_time) * 1000;
+        var beatsToEnd = Math.Max(1, Math.Ceiling((endOfSong - marked) / length));
+        tempos.Add((marked + beatsToEnd * length, 0));
 
         var now = 0.0;
-        foreach (var ((start, beat), (end, _)) in tempos.Zip(tempos.Skip(1)))
-            for (var next = start; end - next > beat / 2;)
+        for (var i = 0; i + 1 < tempos.Count; i++)
+        {
+            var (next, beat) = tempos[i];
+            var end = tempos[i + 1].Start;
+            while (end - next > beat / 2)
             {
                 var beats = Math.Min(mostBeats, Math.Round((end - next) / beat));
                 next = end - next < (beats + 0.5) * beat ? end : next + beats * beat;
@@ -126,6 +156,7 @@ sealed class OsuChart
                 now += beats * Minute / bpm;
                 pieces.Add(new((int)beats, bpm));
             }
+        }
         return pieces;
     }
 
@@ -134,21 +165,34 @@ sealed class OsuChart
     {
         if (points.Count == 0) throw faults.Fatal("has a slider before the first tempo");
         var tempo = PointAt(start, inherits: false); // a new tempo ends what earlier points say
-        var speed = PointAt(start, inherits: true) is { BeatLength: < 0 } point && point.Time >= tempo.Time ? -100 / point.BeatLength : 1;
+        var point = PointAt(start, inherits: true);
+        var setsSpeed = point.BeatLength < 0 && point.Time >= tempo.Time;
+        var speed = setsSpeed ? -100 / point.BeatLength : 1;
         var way = Number(values, 7, "length") * Number(values, 6, "number of repeats");
         return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * tempo.BeatLength);
     }
 
     /// <summary>Returns the last point of a kind up to a time, or the very first point if there is none.</summary>
-    TimingPoint PointAt(double time, bool? inherits = null) =>
-        points.FindLast(one => one.Time <= time && (inherits is null || one.Inherits == inherits)) is { BeatLength: not 0 } found ? found : points.FirstOrDefault();
+    TimingPoint PointAt(double time, bool? inherits = null)
+    {
+        var found = points.FindLast(one => one.Time <= time && (inherits is null || one.Inherits == inherits));
+        return found.BeatLength != 0 ? found : points.FirstOrDefault();
+    }
 
-    double Number(string[] values, int index, string what) =>
-        index < values.Length && double.TryParse(values[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < int.MaxValue
-            ? number : throw faults.Fatal($"has no valid {what}{(index < values.Length ? $": '{values[index]}'" : "")}");
+    double Number(string[] values, int index, string what)
+    {
+        if (index >= values.Length) throw faults.Fatal($"has no valid {what}");
+        var isNumber = double.TryParse(values[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        if (isNumber && Math.Abs(number) < int.MaxValue) return number;
+        throw faults.Fatal($"has no valid {what}: '{values[index]}'");
+    }
 
-    double Setting(string key, double usual) =>
-        double.TryParse(settings.GetValueOrDefault(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : usual;
+    double Setting(string key, double usual)
+    {
+        var text = settings.GetValueOrDefault(key);
+        var isNumber = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        return isNumber && number > 0 ? number : usual;
+    }
 
     // Lanes
 
@@ -157,22 +201,42 @@ sealed class OsuChart
 
     void ChooseLanes()
     {
-        var (widest, drawn, dice) = (objects.Max(one => one.X), 0, new Dice(0));
+        var mode = settings.GetValueOrDefault("mode");
+        var widest = objects.Max(one => one.X);
+        var dice = new Dice(0);
+        var drawn = 0;
         foreach (var one in objects)
-            one.Note.note_id = one.Note.midi = settings.GetValueOrDefault("mode") switch
+        {
+            // Drums: notes differ only in their sound
+            if (mode == "1" && one.HitSound != 0) drawn = dice.Int(0, BoxBaseData.Lanes);
+            var lane = mode switch
             {
-                // Drums: notes differ only in their sound
-                "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, BoxBaseData.Lanes),
-                // Keys, in columns
-                "3" => (int)Math.Clamp(Math.Floor(one.X * Keys / FieldWidth) * BoxBaseData.Lanes / Math.Max(BoxBaseData.Lanes, Keys), 0, BoxBaseData.Lanes - 1),
+                "1" => drawn,
+                "3" => Column(one.X),
                 _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % BoxBaseData.Lanes,
             };
+            one.Note.note_id = lane;
+            one.Note.midi = lane;
+        }
+
+        int Column(double at)
+        {
+            var key = Math.Floor(at * Keys / FieldWidth);
+            return (int)Math.Clamp(key * BoxBaseData.Lanes / Math.Max(BoxBaseData.Lanes, Keys), 0, BoxBaseData.Lanes - 1);
+        }
 
         int Cell(double at) => (int)Math.Floor(at * 16 / widest);
     }
 
     /// <summary>The default set of samples. Old files don't name one.</summary>
-    string UsualSet => settings.GetValueOrDefault("sampleset", "").ToLowerInvariant() is ("soft" or "drum") and var named ? named : "normal";
+    string UsualSet
+    {
+        get
+        {
+            var named = settings.GetValueOrDefault("sampleset", "").ToLowerInvariant();
+            return named is "soft" or "drum" ? named : "normal";
+        }
+    }
 
     /// <summary>Returns the sample for touching a note, and the one for releasing a held note.</summary>
     IEnumerable<(float, string)> HitSoundsOf(HitObject one)
@@ -185,7 +249,8 @@ sealed class OsuChart
             var point = PointAt(Math.Round(time * 1000.0));
             var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => UsualSet };
             var sound = one.HitSound switch { 2 => "hitwhistle", 4 => "hitfinish", 8 => "hitclap", _ => "hitnormal" };
-            return $"{set}-{sound}{(point.SampleIndex > 1 ? point.SampleIndex : "")}";
+            var number = point.SampleIndex > 1 ? $"{point.SampleIndex}" : "";
+            return $"{set}-{sound}{number}";
         }
     }
 }

@@ -25,8 +25,12 @@ public sealed class FoodList
 
     /// <summary>Returns the dish nearest to an opponent's colour; a random one if the opponent has no colour.</summary>
     /// <param name="own">Drawing of the stage's own dish, which is served if it exists.</param>
-    public FoodRecord GetFood(Color? opponent, Dice dice, string own = "") => list.Find(food => food.drawing == own)
-        ?? (opponent is { } color ? list.MinBy(food => Vector3.Distance(Place(food.color), Place(color)))! : dice.Pick(list));
+    public FoodRecord GetFood(Color? opponent, Dice dice, string own = "")
+    {
+        if (list.Find(food => food.drawing == own) is { } dishOfStage) return dishOfStage;
+        if (opponent is not { } color) return dice.Pick(list);
+        return list.MinBy(food => Vector3.Distance(Place(food.color), Place(color)))!;
+    }
 
     static Vector3 Place(Color color) => new(color.R, color.G, color.B);
 }

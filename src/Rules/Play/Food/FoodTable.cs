@@ -67,14 +67,18 @@ public sealed class FoodTable
     /// <summary>The health for the runs of all songs. Hits and holds don't increase it.</summary>
     public Health Health { get; } = new(GameConfig.MAX_HEALTH_FOOD_SONG)
     {
-        IncreaseRatio = 0, LongNoteRatio = 0, WrongTapDamage = 1, HealthAfterRevival = GameConfig.MAX_HEALTH,
+        IncreaseRatio = 0,
+        LongNoteRatio = 0,
+        WrongTapDamage = 1,
+        HealthAfterRevival = GameConfig.MAX_HEALTH,
     };
 
     /// <summary>Opens a covered plate, unless a song is in progress. Returns whether it did.</summary>
     public bool Open(Disk disk)
     {
         if (currentDisk is not null || disk.State != DiskState.Covered) return false;
-        (currentDisk, disk.State) = (disk, DiskState.Open);
+        currentDisk = disk;
+        disk.State = DiskState.Open;
         Difficulty = (Difficulty)(opened++ % 3);
         return true;
     }
@@ -83,7 +87,9 @@ public sealed class FoodTable
     public void Serve(FoodRecord food, float speedRate)
     {
         if (currentDisk is not { } disk) return;
-        (disk.State, disk.food, disk.HealthValue) = (DiskState.Served, food, (int)Difficulty + (int)speedRate + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD);
+        disk.State = DiskState.Served;
+        disk.food = food;
+        disk.HealthValue = (int)Difficulty + (int)speedRate + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD;
         currentDisk = null;
         Health.Attach(null);
     }
@@ -93,7 +99,8 @@ public sealed class FoodTable
     {
         if (currentDisk is not null || disk.State != DiskState.Served) return false;
         totalDisk++;
-        PlayerDataStore.SetHighScore(GameMode.Food, HighScoreId, totalDisk); // saved at once, because players may leave before they lose
+        // Saved at once, because players may leave before they lose
+        PlayerDataStore.SetHighScore(GameMode.Food, HighScoreId, totalDisk);
         Health.Overheal(disk.HealthValue);
         Cover(disk);
         return true;
@@ -103,7 +110,9 @@ public sealed class FoodTable
     void Cover(Disk disk)
     {
         if (songPool.Count == 0) songPool.AddRange(songs);
-        (disk.State, disk.food, disk.song) = (DiskState.Covered, null, dice.Pick(songPool));
+        disk.State = DiskState.Covered;
+        disk.food = null;
+        disk.song = dice.Pick(songPool);
         songPool.Remove(disk.song);
     }
 }
