@@ -50,14 +50,17 @@ public class Ending : RunPiece
 
         void Continue()
         {
-            if (Controller.Setup.Mode is { IsStory: true } or { IsPractice: true }) ShowWinResult();
+            var mode = Controller.Setup.Mode;
+            if (mode.IsStory || mode.IsPractice) ShowWinResult();
             else AdsManager.ContinueAfterAd(isMain: true, ShowWinResult);
         }
     }
 
     /// <summary>Whether to offer the latency check: once, and only to players who use wireless headphones.</summary>
-    bool ShouldOfferSoundCheck() => SettingController.CurrentAudioOutputDeviceSelected == SettingController.Headphones
-        && !PlayerDataStore.IsLatencyDialogShown && Controller.Setup is { IsTutorial: false, Mode.OffersSoundCheck: true }
+    bool ShouldOfferSoundCheck() =>
+        SettingController.CurrentAudioOutputDeviceSelected == SettingController.Headphones
+        && !PlayerDataStore.IsLatencyDialogShown
+        && Controller.Setup is { IsTutorial: false, Mode.OffersSoundCheck: true }
         && !Controller.StageAnimations.IsSkipped;
 
     /// <summary>Called when health has run out: shows what cost the last of it, then the loss.</summary>
@@ -74,8 +77,11 @@ public class Ending : RunPiece
         PlayEndAnimations(Controller.mapData.listLoseAnimation, withStory: Controller.Setup.HasDialogue, ShowGameOver);
     }
 
-    void PlayEndAnimations(List<Node> animations, bool withStory, Action whenDone) => Controller.StageAnimations.Play(
-        withStory ? animations : StageAnimations.WithoutStory(animations), Controller.Setup.Stage.backgroundMusicEnd, whenDone);
+    void PlayEndAnimations(List<Node> animations, bool withStory, Action whenDone)
+    {
+        var shown = withStory ? animations : StageAnimations.WithoutStory(animations);
+        Controller.StageAnimations.Play(shown, Controller.Setup.Stage.backgroundMusicEnd, whenDone);
+    }
 
     protected virtual void ShowGameOver()
     {
@@ -85,7 +91,8 @@ public class Ending : RunPiece
     }
 
     /// <summary>Whether the player may continue after a loss. Outside practice mode, revivals are limited.</summary>
-    public bool CanRevive => Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+    public bool CanRevive =>
+        Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
 
     /// <summary>Offers a revival if one is allowed; otherwise ends the run as lost.</summary>
     public void CheckAndShowRevivalPopup()
@@ -136,8 +143,13 @@ public class Ending : RunPiece
 
     void LoadSong(Song? song)
     {
-        if (song is null) GoToHome();
-        else Controller.WhenDownloaded(song, LevelController.ins.Choice.Difficulty, () => Controller.LoadScene(LevelController.GetSceneGameName()));
+        if (song is null)
+        {
+            GoToHome();
+            return;
+        }
+        Controller.WhenDownloaded(song, LevelController.ins.Choice.Difficulty,
+            () => Controller.LoadScene(LevelController.GetSceneGameName()));
     }
 
     void ShowWinResult() => GoToResultScreen(RunResult.WIN);

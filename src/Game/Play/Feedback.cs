@@ -30,7 +30,8 @@ public class Feedback : RunPiece
     /// <summary>Builds the play field, and as many note objects as the song ever needs at once.</summary>
     public virtual void Begin()
     {
-        var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
+        var layout = Controller.Layout;
+        var field = layout.FieldOf(Side.Player);
         skin = NoteSkin.Chosen(Controller.Setup.Stage);
         Field = new Node("field", Controller.Node);
         foreach (var side in layout.Sides) fields[(int)side] = new(Field, layout, side, skin);
@@ -41,7 +42,8 @@ public class Feedback : RunPiece
         var template = new Node("note");
         template.Add(new BoxBase());
         var seconds = (field.Travel + field.Exit) / Controller.CurrentRun.Lanes.Speed;
-        for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, notes);
+        var most = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds);
+        for (var count = 0; count < most; count++) pool.AddInstance(template, notes);
     }
 
     /// <summary>Moves the targets and keys after the height of the hit line has changed.</summary>
@@ -119,16 +121,22 @@ public class Feedback : RunPiece
     }
 
     /// <summary>The sprite that the stage defines for a tagged note; null if the note looks as usual.</summary>
-    Sprite? PictureOf(Note note) =>
-        note.Data.note_tag.Length > 0
-        && Controller.Setup.Stage.noteMappingData.GetNoteTemplate(note.Data.note_id, note.Data.note_tag, note.Side == Side.Player, note.IsLong) is { } picture
-        && picture.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
+    Sprite? PictureOf(Note note)
+    {
+        var tag = note.Data.note_tag;
+        if (tag.Length == 0) return null;
+        var templates = Controller.Setup.Stage.noteMappingData;
+        var picture = templates.GetNoteTemplate(note.Data.note_id, tag, note.Side == Side.Player, note.IsLong);
+        return picture?.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
+    }
 
     /// <summary>Moves the notes to their current places.</summary>
     public virtual void UpdateNotes()
     {
         Singers.Update();
-        var (layout, lanes, now) = (Controller.Layout, Controller.CurrentRun.Lanes, Controller.CurrentRun.Now);
+        var layout = Controller.Layout;
+        var lanes = Controller.CurrentRun.Lanes;
+        var now = Controller.CurrentRun.Now;
         foreach (var (note, box) in boxes)
         {
             // A held note shrinks into the hit line; the rest of a released one drifts on
@@ -144,7 +152,9 @@ public class Feedback : RunPiece
             var length = Math.Min((float)((note.End - from) * lanes.Speed), lanes[note.Side].Travel - distance);
             var isTurned = layout.IsUpsideDown(note.Side);
             box.Node.LocalRotation = isTurned ? 180 : 0;
-            box.Place(at, length, layout.DepthBelowWater(at), isTurned ? 1 : layout.ApproachSign(note.Side), Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));
+            var coming = isTurned ? 1 : layout.ApproachSign(note.Side);
+            var isSeen = Controller.CurrentRun.Shows(note);
+            box.Place(at, length, layout.DepthBelowWater(at), coming, Controller.GetSpeedRate(), isSeen);
         }
     }
 }

@@ -77,7 +77,8 @@ public class Layout : RunPiece
     public Field FieldOf(Side side) => fields[(int)side];
 
     /// <summary>The place of a note that is this far from the hit line, in world units.</summary>
-    public virtual Vector2 PositionOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], HitLineYOf(side) + ApproachSign(side) * distance);
+    public virtual Vector2 PositionOf(Side side, int lane, float distance) =>
+        new(FieldOf(side).LaneX[lane], HitLineYOf(side) + ApproachSign(side) * distance);
 
     public void Begin()
     {
@@ -141,10 +142,12 @@ public class Layout : RunPiece
     public virtual void Read(in Touch touch)
     {
         if (Camera.Main is not { } camera) return;
-        var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
-        if (phase == LaneTouchPhase.Down && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
-        var (side, x, presses) = ResolveTouch(at);
-        if (phase == LaneTouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.ShowPress(side, x);
+        var phase = PhaseOf(touch.Phase);
+        var isPress = phase == LaneTouchPhase.Down;
+        if (isPress && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
+        var (side, x, presses) = ResolveTouch(camera.ScreenToWorld(touch.Position));
+        if (isPress && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE)
+            Controller.Feedback.ShowPress(side, x);
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.HeardTime - touch.Time);
     }
 
@@ -169,8 +172,15 @@ public class Layout : RunPiece
     /// <summary>Whether an object covers a point of the screen, as seen by the camera that draws it.</summary>
     public bool HitTest(Node thing, Vector2 onScreen)
     {
-        var camera = thing.FindAbove<Canvas>() is not null ? null : thing.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
-        return thing.MakeArea().Contains(camera?.ScreenToWorld(onScreen) ?? onScreen);
+        var point = CameraOf(thing)?.ScreenToWorld(onScreen) ?? onScreen;
+        return thing.MakeArea().Contains(point);
+    }
+
+    // Objects on a canvas are drawn without a camera.
+    Camera? CameraOf(Node thing)
+    {
+        if (thing.FindAbove<Canvas>() is not null) return null;
+        return thing.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
     }
 
     /// <summary>The height of the hit line that the player has chosen, raised if a banner would cover it.</summary>
@@ -181,7 +191,11 @@ public class Layout : RunPiece
             var chosen = SettingController.TapAreaPosition;
             if (HasRisingNotes || AdsManager.BannerHeight == 0) return chosen;
             var banner = View.Field.Bottom + AdsManager.BannerHeight * 2 * View.Field.HalfHeight / Screen.Height;
-            if (Screen.Landscape) return Math.Max(chosen, WaterLine - (WaterLine - banner - GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET) / Depth);
+            if (Screen.Landscape)
+            {
+                var depth = WaterLine - banner - GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET;
+                return Math.Max(chosen, WaterLine - depth / Depth);
+            }
             return SettingController.TapAreaPositionSetting == 0 ? banner + GameConfig.LINE_POS_Y_OFFSET_LOW : chosen;
         }
     }

@@ -25,7 +25,8 @@ public class Loader : RunPiece
     /// <summary>Creates the stage and the run, before anything else in the scene uses them.</summary>
     public void Prepare()
     {
-        var (game, setup) = (Controller, NewSetup());
+        var game = Controller;
+        var setup = NewSetup();
         game.Layout.Begin();
         game.Setup = setup;
         SelectedCharacterResource.Instance.Enter(setup.Stage);
@@ -36,7 +37,10 @@ public class Loader : RunPiece
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.Choice.isSwapCharacter) game.mapData.SwapCharacter();
         game.mapData.Node.SetParent(game.background, keepWorldPlace: false);
-        game.StageCamera = game.background.Add(new StageCamera { mainCamera = game.mainCamera, mapCamera = game.mapCamera, mapData = game.mapData });
+        game.StageCamera = game.background.Add(new StageCamera
+        {
+            mainCamera = game.mainCamera, mapCamera = game.mapCamera, mapData = game.mapData,
+        });
 
         var level = setup.LoadLevel();
         hasNotes = level.boxes.Count > 0;
@@ -76,8 +80,9 @@ public class Loader : RunPiece
         LoadMusic();
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
-        var start = Controller.mapData.listStartAnimation;
-        Controller.StageAnimations.Play(Controller.Setup.HasDialogue ? start : StageAnimations.WithoutStory(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
+        var opening = Controller.mapData.listStartAnimation;
+        if (!Controller.Setup.HasDialogue) opening = StageAnimations.WithoutStory(opening);
+        Controller.StageAnimations.Play(opening, Controller.Setup.Stage.backgroundMusicStart, StartRun);
         // A cutscene needs the whole stage in view
         if (StartsZoomedIn && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StartZoomedIn();
         PlayerDataStore.SongPlayCount.Value++;
@@ -100,7 +105,8 @@ public class Loader : RunPiece
     public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.SongIndex}";
 
     /// <summary>Seconds by which notes come later than their place in the music.</summary>
-    public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC + Latency + Controller.Setup.Stage.DataOffsetTime / 1000;
+    public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
+        + Latency + Controller.Setup.Stage.DataOffsetTime / 1000;
 
     static double Latency => SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) / 1000.0;
 
@@ -121,7 +127,9 @@ public class Loader : RunPiece
         }
         IsDone = true;
         BoostSpeedState.Active &= ~Controller.Setup.Boosts; // boosts are used up by the run
-        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.levelData, Controller.musicController.GetTotalTimePlay()), NoteDelay, Latency);
+        var music = Controller.musicController;
+        var range = Controller.Setup.Range(music.levelData, music.GetTotalTimePlay());
+        Controller.Clock.Begin(range, NoteDelay, Latency);
         StartRun();
     }
 

@@ -46,7 +46,8 @@ public sealed class MelodyPlayer : Component
         var speed = PianoSoundController.Instance.Speed = game.CurrentRun.GameSpeed.At(game.CurrentRun.Now);
         var until = heard + (SoundSystem.Main.Output.Delay + Margin) * speed;
         if (!wasPlaying || Math.Abs(until - sungUntil) > JumpSeconds) notes.JumpTo(heard);
-        (wasPlaying, sungUntil) = (true, until);
+        wasPlaying = true;
+        sungUntil = until;
         while (notes.GetNextNote(until) is { } note) Sing(note, (note.start_time - heard) / speed);
     }
 
@@ -65,7 +66,8 @@ public sealed class MelodyPlayer : Component
 
     void Sing(BoxBaseData note, double heardIn)
     {
-        note.length = Math.Clamp(note.length, 0, Math.Max(0, game.mapData.Record.voiceBpmMaxTime) * game.musicController.timePerBeat);
+        var longest = Math.Max(0, game.mapData.Record.voiceBpmMaxTime) * game.musicController.timePerBeat;
+        note.length = Math.Clamp(note.length, 0, longest);
         Sing(note, heardIn, game.mapData.myPlayer, note.isPlayerVoice);
         Sing(note, heardIn, game.mapData.opPlayer, note.isOpVoice);
     }

@@ -25,7 +25,9 @@ public class MusicController : BPMTick, IMusic
     /// <summary>Prepares for a run. The music itself is loaded by <see cref="LoadMusic"/>.</summary>
     public void Init(Song song, LevelData level, Run currentRun)
     {
-        (currentSong, levelData, run) = (new(song), level, currentRun);
+        currentSong = new(song);
+        levelData = level;
+        run = currentRun;
         Follow(level.bpm, level.Tempo, TimeOfBeats, () => currentRun.Now);
     }
 
@@ -60,6 +62,7 @@ public class MusicController : BPMTick, IMusic
     {
         if (run is not { Now: > 0 } || GameController.THIS is not { } game) return GameTime.SceneTime;
         if (game.gameState == GameState.PAUSE) return NoBeats;
-        return game.isPlaying ? run.Now : game.Clock.IsCountingIn ? run.Now - game.Clock.CountInLeft : GameTime.SceneTime;
+        if (game.isPlaying) return run.Now;
+        return game.Clock.IsCountingIn ? run.Now - game.Clock.CountInLeft : GameTime.SceneTime;
     }
 }

@@ -30,7 +30,8 @@ public sealed class PlayField
 
     void Settle()
     {
-        var (mirror, isTurned) = (layout.MirrorSign(side), layout.IsUpsideDown(side));
+        var mirror = layout.MirrorSign(side);
+        var isTurned = layout.IsUpsideDown(side);
         TapArea.Node.LocalRotation = isTurned ? 180 : 0;
         strips.Node.LocalScale = new(isTurned ? -1 : 1, mirror);
         // The player of a turned side uses touch
@@ -44,7 +45,10 @@ public sealed class PlayField
         var width = rope.Size.X / rope.PixelsPerUnit;
         var more = (int)MathF.Ceiling(View.Field.HalfHeight * Screen.Width / Screen.Height / width - 0.5f);
         for (var i = -more; i <= more; i++)
-            new Node("rope", area) { LocalPosition = new(i * width, 0) }.Add(new SpriteView { Sprite = rope, Order = DrawOrders.Lanes + 2 });
+        {
+            var piece = new Node("rope", area) { LocalPosition = new(i * width, 0) };
+            piece.Add(new SpriteView { Sprite = rope, Order = DrawOrders.Lanes + 2 });
+        }
     }
 
     public TapAreaController TapArea { get; }
@@ -61,7 +65,8 @@ public sealed class PlayField
     public void ShowTapArea(bool isShown)
     {
         if (TapArea.Node.Active == isShown) return;
-        (TapArea.Node.LocalPosition, TapArea.Node.Active) = (new(0, OffScreenY * layout.MirrorSign(side)), isShown);
+        TapArea.Node.LocalPosition = new(0, OffScreenY * layout.MirrorSign(side));
+        TapArea.Node.Active = isShown;
         Move(isShown ? 0.5f : 0);
     }
 

@@ -48,7 +48,9 @@ public sealed class SingerController(GameController game)
         for (var i = 0; i < lanes.InPlay.Count; i++)
         {
             var note = lanes.InPlay[i];
-            if (note.State == NoteState.Coming && IsSyllable(note) && note.Start + late > sungUntil && note.Start + late <= now) Miss(note.Side, note.Lane, "");
+            if (note.State != NoteState.Coming || !IsSyllable(note)) continue;
+            var lateAt = note.Start + late;
+            if (lateAt > sungUntil && lateAt <= now) Miss(note.Side, note.Lane, "");
         }
         sungUntil = now;
     }
@@ -64,10 +66,14 @@ public sealed class SingerController(GameController game)
             game.StageCamera.CheckFocusCharacterChange(note, GameConfig.MIN_TIME_CHANGE_FOCUS);
             return;
         }
-        var (lanes, target) = (game.CurrentRun.Lanes, note);
+        var lanes = game.CurrentRun.Lanes;
+        var target = note;
         for (var i = 0; i < lanes.InPlay.Count; i++)
-            if (lanes.InPlay[i] is var next && next.Previous == note && next.Side != note.Side
-                && (next.Start - note.Start) * lanes.Speed > GameConfig.TWO_RUMBLER_MIN_DIS_CHANGE_FOCUS) target = next;
+        {
+            var next = lanes.InPlay[i];
+            if (next.Previous != note || next.Side == note.Side) continue;
+            if ((next.Start - note.Start) * lanes.Speed > GameConfig.TWO_RUMBLER_MIN_DIS_CHANGE_FOCUS) target = next;
+        }
         game.StageCamera.CheckFocusCharacterChange(target, GameConfig.TWO_RUMBLER_MIN_TIME_CHANGE_FOCUS);
     }
 
@@ -76,7 +82,8 @@ public sealed class SingerController(GameController game)
     {
         if (!game.isPlaying || game.musicController.bpm <= 0) return;
         sinceTouch += GameTime.Delta;
-        if (Math.Min(sinceTouch, game.StageCamera.SecondsSinceFocus) <= GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm) return;
+        var patience = GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm;
+        if (Math.Min(sinceTouch, game.StageCamera.SecondsSinceFocus) <= patience) return;
         sinceTouch = 0;
         var (camera, stage) = (game.StageCamera, game.mapData);
         camera.FocusCharacter(camera.focusedCharacter == stage.myPlayer ? stage.opPlayer : stage.myPlayer);
@@ -98,7 +105,8 @@ public sealed class SingerController(GameController game)
     public void Miss(Side side, int lane, string tag)
     {
         SetVoice(false);
-        foreach (var singer in side == Side.Player ? game.mapData.GetMyPlayer(tag) : game.mapData.GetOpPlayer(tag)) singer.MissNote(lane);
+        var singers = side == Side.Player ? game.mapData.GetMyPlayer(tag) : game.mapData.GetOpPlayer(tag);
+        foreach (var singer in singers) singer.MissNote(lane);
     }
 
     void SetVoice(bool on) => game.musicController.musicPlayer.SetVolume(voice: true, on ? 1 : 0);

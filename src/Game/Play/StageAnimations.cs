@@ -106,7 +106,8 @@ public class StageAnimations : RunPiece
             control.isPlayed = true;
             yield return PlayStageAnimation(animation);
         }
-        (current, task) = (null, null);
+        current = null;
+        task = null;
         AudioManager2.Instance.StopBGM();
         Controller.gameUI?.EndAnimation();
         onAnimationFinished!();

@@ -76,13 +76,21 @@ public sealed class StageCamera : Component
             MoveStage(new(0, Node.LocalPosition.Y));
             return;
         }
-        (focusedCharacter, focusedAt) = (character, GameTime.SceneTime);
-        var other = character == mapData.myPlayer ? mapData.opPlayer : character == mapData.opPlayer ? mapData.myPlayer : null;
+        focusedCharacter = character;
+        focusedAt = GameTime.SceneTime;
+        var other = PartnerOf(character);
         var looksLeft = other.Exists() && character.GetCenterPosition().X > other.GetCenterPosition().X;
         var point = looksLeft ? character.GetLeftPosition() : character.GetRightPosition();
         var anchor = character.focusCameraTranform.OrNull()?.Position;
         var stage = Node.Position;
-        MoveStage(new(stage.X - (anchor ?? point).X, anchor is { Y: not 0 } at ? stage.Y - at.Y : 0));
+        var height = anchor is { Y: not 0 } at ? stage.Y - at.Y : 0;
+        MoveStage(new(stage.X - (anchor ?? point).X, height));
+    }
+
+    Character? PartnerOf(Character character)
+    {
+        if (character == mapData.myPlayer) return mapData.opPlayer;
+        return character == mapData.opPlayer ? mapData.myPlayer : null;
     }
 
     public void LockFocusCharacter()
@@ -96,7 +104,8 @@ public sealed class StageCamera : Component
     /// <summary>Centres an object of the stage and follows it. Until its time is over, characters aren't centred.</summary>
     public void FocusObject(Node target)
     {
-        (focusObject, focusObjectElapsed) = (target, 0);
+        focusObject = target;
+        focusObjectElapsed = 0;
         MoveStage(Node.Position - target.Position, TakeOrigin);
     }
 
@@ -120,7 +129,8 @@ public sealed class StageCamera : Component
             Node.Position = ClampToStage(focusOrigin - (PositionOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
         }
-        (focusObject, focusObjectTime) = (null, -1);
+        focusObject = null;
+        focusObjectTime = -1;
         MoveStage(Vector2.Zero);
     }
 
@@ -191,7 +201,8 @@ public sealed class StageCamera : Component
     public IEnumerator ZoomOut(int bpm)
     {
         if (!isZoomedIn || bpm <= 0) yield break;
-        (isZoomedIn, isZoomingOut) = (false, true);
+        isZoomedIn = false;
+        isZoomingOut = true;
         var seconds = StartZoomBeats * 60 / bpm;
         SetCameraZoom(chosenZoom, seconds);
         yield return Wait.For(seconds);
@@ -238,7 +249,10 @@ public sealed class StageCamera : Component
         var pieces = text.Split(',');
         return (Number(0), Number(1));
 
-        float Number(int at) =>
-            at < pieces.Length && float.TryParse(pieces[at], NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        float Number(int at)
+        {
+            if (at >= pieces.Length) return 0;
+            return float.TryParse(pieces[at], NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        }
     }
 }

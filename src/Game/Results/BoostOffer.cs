@@ -26,7 +26,8 @@ public sealed class BoostOffer : Component
     public static BoostOffer? Place(Node scene, Action playAgain)
     {
         var choice = LevelController.ins.Choice;
-        var open = Array.FindAll(offers, offer => !BoostSpeedState.Active.HasFlag(offer.Boost) && BoostSpeedState.IsAvailable(offer.Boost, choice));
+        var open = Array.FindAll(offers, offer =>
+            !BoostSpeedState.Active.HasFlag(offer.Boost) && BoostSpeedState.IsAvailable(offer.Boost, choice));
         if (open.Length == 0 || choice.Mode.IsPractice) return null;
         var (boost, caption) = Dice.Shared.Pick(open);
         var (_, icon, effect) = BoostItem.DescriptionOf(boost);

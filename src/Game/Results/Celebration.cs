@@ -32,17 +32,30 @@ static class Celebration
             Count = (int)(24 * SettingController.EffectsShare), EmitSeconds = 3, Loops = true, Life = (2.4f, 3.2f),
             Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
         };
-        var flakes = confetti with { Sprite = Atlas.Get("stage-things")["puff"], EmitSeconds = 7, Life = (6, 8), Speed = (0.6f, 1.1f), Direction = (240, 300), Gravity = 0, Size = (0.5f, 0.3f) };
+        var flakes = confetti with
+        {
+            Sprite = Atlas.Get("stage-things")["puff"],
+            EmitSeconds = 7,
+            Life = (6, 8),
+            Speed = (0.6f, 1.1f),
+            Direction = (240, 300),
+            Gravity = 0,
+            Size = (0.5f, 0.3f),
+        };
         for (var i = 0; i < colours.Length; i++)
-            new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Metrics.HalfHeight) }
-                .Add(new Sparks(isHoliday ? flakes : confetti) { Color = (isHoliday ? snow : colours)[i], Order = Layers.WaterOrder - 1 }).Play();
+        {
+            var source = new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Metrics.HalfHeight) };
+            var color = (isHoliday ? snow : colours)[i];
+            source.Add(new Sparks(isHoliday ? flakes : confetti) { Color = color, Order = Layers.WaterOrder - 1 }).Play();
+        }
     }
 
     /// <summary>Replaces the opponent with the first one of the new songs who isn't on the stage yet.</summary>
     public static void WalkIn(MapData stage, List<Song> songs)
     {
         var last = stage.CurrentOpPlayer.OrNull();
-        var singer = songs.Select(song => StageRecord.Load(song.id, "").opPlayer).FirstOrDefault(singer => singer.character != last?.Id);
+        var singer = songs.Select(song => StageRecord.Load(song.id, "").opPlayer)
+            .FirstOrDefault(singer => singer.character != last?.Id);
         if (singer is null) return;
         if (last is not null)
         {
@@ -58,6 +71,9 @@ static class Celebration
     {
         var floor = walker.LocalPosition.Y;
         return Tweens.Number(walker, 0, 1, WalkSeconds, (node, share) =>
-            node.LocalPosition = new(from + (to - from) * share, floor + StepHeight * MathF.Abs(MathF.Sin(share * Steps * MathF.PI)))).With(Ease.Linear);
+        {
+            var step = StepHeight * MathF.Abs(MathF.Sin(share * Steps * MathF.PI));
+            node.LocalPosition = new(from + (to - from) * share, floor + step);
+        }).With(Ease.Linear);
     }
 }

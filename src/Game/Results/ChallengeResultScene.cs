@@ -20,8 +20,10 @@ static class ChallengeResultScene
 
     public static void Build(Node scene)
     {
-        var (outcome, goal) = (DataTransaction.Instance, ChallengeRoadMap.Instance.Playing);
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
+        var outcome = DataTransaction.Instance;
+        var goal = ChallengeRoadMap.Instance.Playing;
+        var stage = outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", "");
+        MenuStage.Place(scene, stage, PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
         if (outcome.IsWin) Podium.Place(scene.Find<MapData>()!);
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas));
@@ -46,8 +48,12 @@ static class ChallengeResultScene
     /// <summary>The conditions of the goal, with the result for each condition that depends on this run.</summary>
     static string Conditions(ChallengeAchievement goal, DataTransaction outcome)
     {
-        var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(outcome.matchRecorder) : goal.DescribeContext(new PlayResultContext(outcome.matchRecorder));
-        var lost = outcome.gameResult == RunResult.LOSE && !outcome.IsSung ? $"<color=#FF6A45>{TextTranslator.Translate("The song wasn't sung to its end.")}</color>" : "";
+        var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN
+            ? goal.DescribeResult(outcome.matchRecorder)
+            : goal.DescribeContext(new PlayResultContext(outcome.matchRecorder));
+        var lost = outcome.gameResult == RunResult.LOSE && !outcome.IsSung
+            ? $"<color=#FF6A45>{TextTranslator.Translate("The song wasn't sung to its end.")}</color>"
+            : "";
         return CombinedFilter.Lines([lost, goal.Content, told.Length > 0 ? told : goal.Description]);
     }
 

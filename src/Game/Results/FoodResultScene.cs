@@ -22,8 +22,10 @@ static class FoodResultScene
 
     public static void Build(Node scene)
     {
-        var (eaten, score, isFull) = (DataTransaction.Instance.totalDisk, DataTransaction.Instance.currentScore, DataTransaction.Instance.IsWin);
-        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: isFull ? Tune.Perfect : Tune.Poor);
+        var outcome = DataTransaction.Instance;
+        var (eaten, score, isFull) = (outcome.totalDisk, outcome.currentScore, outcome.IsWin);
+        var tune = isFull ? Tune.Perfect : Tune.Poor;
+        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: tune);
         var stage = scene.Find<MapData>()!;
         HungrySinger.Place(stage);
         PileUp(stage.Node, eaten);
@@ -32,12 +34,17 @@ static class FoodResultScene
         canvas.Add(new FadeTransition(canvas));
         var panel = canvas.Add(new GameResultPanel { FirstWait = LineWait, LineWait = LineWait });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        canvas.Headline(isFull ? "Full up!" : eaten > 0 ? "Hungry again!" : "Still hungry!", isFull ? Theme.Brass : Theme.Coral);
+        var headline = isFull ? "Full up!"
+            : eaten > 0 ? "Hungry again!"
+            : "Still hungry!";
+        canvas.Headline(headline, isFull ? Theme.Brass : Theme.Coral);
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop + 30).Column(gap: 40);
         var figures = page.Plate("figures", "toast").Column(gap: 30, padding: new(44, 44, 44, 44));
-        Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.HighScoreId)));
-        Add("trophy", "\nScore:{0} - <color=#FBEF73>High score: {1}</color>", TextFormat.FormatScore(score), Math.Max(score, Best("mode-story")));
+        Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>",
+            eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.HighScoreId)));
+        Add("trophy", "\nScore:{0} - <color=#FBEF73>High score: {1}</color>",
+            TextFormat.FormatScore(score), Math.Max(score, Best("mode-story")));
         page.AddButtons(panel, ResultOffers.Now(isWin: false), isWin: false);
         scene.Add(new GameResultSceneController { gGameResult = canvas });
 
@@ -45,7 +52,9 @@ static class FoodResultScene
         {
             var row = figures.Box(icon).Row(gap: 30, minHeight: 90);
             row.Icon(icon, 72, Theme.Cream);
-            row.Text("line", 46, Theme.Cream).Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(line), value, TextFormat.FormatScore(best)).Trim();
+            var format = TextTranslator.Translate(line);
+            var text = string.Format(CultureInfo.InvariantCulture, format, value, TextFormat.FormatScore(best));
+            row.Text("line", 46, Theme.Cream).Text = text.Trim();
             panel.lines.Add(row);
         }
     }
@@ -56,7 +65,10 @@ static class FoodResultScene
     static void PileUp(Node stage, int plates)
     {
         for (var i = 0; i < Math.Min(plates, MaxPlates); i++)
-            new Node("plate", stage) { Layer = Layers.Map, LocalPosition = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f), LocalScale = new(0.86f) }
-                .Add(new SpriteView { Sprite = Atlas.Get("food")["plate"], Order = Layers.WaterOrder + 200 + i });
+        {
+            var place = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f);
+            var plate = new Node("plate", stage) { Layer = Layers.Map, LocalPosition = place, LocalScale = new(0.86f) };
+            plate.Add(new SpriteView { Sprite = Atlas.Get("food")["plate"], Order = Layers.WaterOrder + 200 + i });
+        }
     }
 }

@@ -68,7 +68,9 @@ public sealed class GameResultPanel : Component
     /// <summary>Plays the same song in practice mode, which has no score.</summary>
     public void OnClickBtnReplayPractice()
     {
-        if (!Flow.IsLeaving) Flow.Replay(Level.Choice.Song, () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
+        if (Flow.IsLeaving) return;
+        Flow.Replay(Level.Choice.Song,
+            () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
     }
 
     public void OnClickBtnUnlockAndNext() => PlayForAdvert(Level.GetNextSong(), () =>
@@ -83,7 +85,8 @@ public sealed class GameResultPanel : Component
     // Some songs have a newer version elsewhere; offers that version first.
     static void CheckNewVersion(Song? song, Action then)
     {
-        if (!Flow.IsLeaving) NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, then);
+        if (Flow.IsLeaving) return;
+        NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, then);
     }
 
     static void BuyNext()
@@ -116,13 +119,17 @@ public sealed class GameResultPanel : Component
     public static void PlayForAdvert(Song? song, Action then)
     {
         if (song is null) return;
-        CheckNewVersion(song, () => Flow.WhenDownloaded(song, Level.Choice.Difficulty, () => AdsManager.ShowRewardedAd(
-            onReward: () =>
-            {
-                if (SongUnlocking.CountAdvert(Level.Choice.Mode.ListMode, song)) ToastManager.Show("Unlocked successfully");
-                then();
-            },
+        CheckNewVersion(song, () => Flow.WhenDownloaded(song, Level.Choice.Difficulty, ShowAdvert));
+
+        void ShowAdvert() => AdsManager.ShowRewardedAd(
+            onReward: Play,
             onFail: () => ToastManager.Show(Reward.NoAdvert),
-            onSkip: () => { })));
+            onSkip: () => { });
+
+        void Play()
+        {
+            if (SongUnlocking.CountAdvert(Level.Choice.Mode.ListMode, song)) ToastManager.Show("Unlocked successfully");
+            then();
+        }
     }
 }

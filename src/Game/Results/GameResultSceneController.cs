@@ -31,7 +31,9 @@ public class GameResultSceneController : SceneController
     public bool IsLeaving { get; private set; }
 
     /// <remarks>False while an ad is about to start: nothing may cover the countdown in which it can be declined.</remarks>
-    public override bool AllowsNotifications => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true } && Scenes.Root.Find<BoostOffer>() is null;
+    public override bool AllowsNotifications => !IsLeaving
+        && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true }
+        && Scenes.Root.Find<BoostOffer>() is null;
 
     /// <summary>The bottom of the screen; the headline if songs or a banner are at the bottom.</summary>
     public override float? NotificationTop => page?.Bottom > Foot ? 40 : Foot;
@@ -61,8 +63,10 @@ public class GameResultSceneController : SceneController
     /// <summary>Asks for a rating after a good result, but not during the lesson or while there are rewards to see.</summary>
     public void AskForReview()
     {
-        var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
-        if (IsLeaving || RewardSystem.ins.HasNews || !outcome.IsWin || outcome.matchRecorder.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
+        var level = LevelController.ins;
+        var outcome = DataTransaction.Instance;
+        if (IsLeaving || RewardSystem.ins.HasNews || !outcome.IsWin) return;
+        if (outcome.matchRecorder.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
         if (level.GetWeekSong(level.Choice.Song.week).FirstOrDefault()?.id != GameConfig.TUTORIAL_SONG_ID) RatePopup.RandomShow();
     }
 
@@ -90,7 +94,11 @@ public class GameResultSceneController : SceneController
             GoHome();
             return;
         }
-        ContinueAfterAdvert(() => Run(level.Choice.Mode.IsStory ? PlayStorySongTask(level.Choice) : PlaySongTask(ChoiceFor(next), changeScene: true)));
+        ContinueAfterAdvert(() =>
+        {
+            if (level.Choice.Mode.IsStory) Run(PlayStorySongTask(level.Choice));
+            else Run(PlaySongTask(ChoiceFor(next), changeScene: true));
+        });
     }
 
     /// <summary>Plays another song in the same mode.</summary>
@@ -103,7 +111,8 @@ public class GameResultSceneController : SceneController
 
     static SongChoice ChoiceFor(Song song)
     {
-        var (next, list) = (LevelController.ins.Choice.Next(song), LevelController.ins.Choice.Mode.ListMode);
+        var choice = LevelController.ins.Choice;
+        var (next, list) = (choice.Next(song), choice.Mode.ListMode);
         return new SongState(song, list).IsNoteUpOpen ? next : next with { gameMode = list };
     }
 
@@ -163,7 +172,8 @@ public class GameResultSceneController : SceneController
     /// <summary>Continues after an ad; in practice mode, at once.</summary>
     static void ContinueAfterAdvert(Action then)
     {
-        if (LevelController.ins.Choice.Mode is { IsPractice: false } mode) AdsManager.ContinueAfterAd(isMain: mode.IsStory, then);
-        else then();
+        var mode = LevelController.ins.Choice.Mode;
+        if (mode.IsPractice) then();
+        else AdsManager.ContinueAfterAd(isMain: mode.IsStory, then);
     }
 }

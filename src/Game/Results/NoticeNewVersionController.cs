@@ -13,7 +13,8 @@ public static class NoticeNewVersionController
     /// <summary>Continues at once if the song has no newer version, otherwise when the player declines it.</summary>
     public static void CheckAndShowNewGameVersionPopup(Song? song, string newGameUrl, Action then)
     {
-        if (song is null || !HasNewVersionOfWeek(song.weekId) || !Links.IsWebPage(newGameUrl) || CommonPopup.ins.OrNull() is not { } popup)
+        if (song is null || !HasNewVersionOfWeek(song.weekId) || !Links.IsWebPage(newGameUrl)
+            || CommonPopup.ins.OrNull() is not { } popup)
         {
             then();
             return;
@@ -21,14 +22,19 @@ public static class NoticeNewVersionController
         var message = TextTranslator.Translate(GameConfig.NEW_VERSION_GAME_DIALOG_MESSAGE)
             .Replace("{song_name}", Marked(song.songName), StringComparison.Ordinal)
             .Replace("{week_name}", Marked(song.singer), StringComparison.Ordinal);
-        popup.Show("New Version", message, closeWhenTouchOut: false, new Choice("Yes", () => Links.Open(newGameUrl)), new Choice("No", () =>
+        popup.Show("New Version", message, closeWhenTouchOut: false,
+            new Choice("Yes", () => Links.Open(newGameUrl)),
+            new Choice("No", Decline));
+
+        void Decline()
         {
             popup.Hide();
             then();
-        }));
+        }
     }
 
-    static bool HasNewVersionOfWeek(string weekId) => weekId.Length > 0 && GameConfig.WEEK_ID_HAS_NEW_VERSION.Split(',').Contains(weekId);
+    static bool HasNewVersionOfWeek(string weekId) =>
+        weekId.Length > 0 && GameConfig.WEEK_ID_HAS_NEW_VERSION.Split(',').Contains(weekId);
 
     static string Marked(string name) => $"<color=#8A5A0B>{name}</color>";
 }

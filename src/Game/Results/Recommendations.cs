@@ -19,8 +19,10 @@ static class Recommendations
     {
         var level = LevelController.ins;
         if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
-        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.Mode.ListMode))
-            .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts).ToList();
+        var songs = level.GetListSongRecommend(played)
+            .Select(song => new SongState(song, level.Choice.Mode.ListMode))
+            .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts)
+            .ToList();
         if (songs.Count == 0) return null;
 
         var group = page.Box("recommendations").Column(gap: 2);
@@ -51,8 +53,8 @@ static class Recommendations
         var price = button.Content!.Box("price").Sized(room, 46).TopLeft(TextsFrom, 58).Row(gap: 10, minHeight: 46);
         price.Icon("lock", 40, Theme.Mist);
         price.Icon(state.OpensByCoins ? "coin" : "advert", 40, state.OpensByCoins ? null : Theme.Cream);
-        price.Text("amount", 34, Theme.Cream, font: Theme.Title).Text =
-            string.Create(CultureInfo.InvariantCulture, $"{(state.OpensByCoins ? song.GetUnlockCoinPrice() : state.AdsLeft)}");
+        var amount = state.OpensByCoins ? song.GetUnlockCoinPrice() : state.AdsLeft;
+        price.Text("amount", 34, Theme.Cream, font: Theme.Title).Text = amount.ToString(CultureInfo.InvariantCulture);
         singer.Active = false;
         button.Click = () =>
         {
@@ -60,7 +62,9 @@ static class Recommendations
             else GameResultPanel.Buy(song, () =>
             {
                 portrait.Show(song.opCharacterIcon);
-                (singer.Active, price.Active, button.Click) = (true, false, play);
+                singer.Active = true;
+                price.Active = false;
+                button.Click = play;
             });
         };
     }

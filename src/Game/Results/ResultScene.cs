@@ -53,7 +53,11 @@ static class ResultScene
         }
         if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
         if (LevelController.ins.WeekName(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
-        if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
+        if (outcome.Week is { } week)
+        {
+            controller.gWeekClear =
+                WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
+        }
         CommonPopup.Place(scene);
     }
 
@@ -63,16 +67,20 @@ static class ResultScene
         if (BannerAds.For(place) is { Count: > 0 }) BannerView.BuildBar(page, place);
     }
 
-    public static void Outcome(this Node canvas, bool isWin) => canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Theme.Brass : Theme.Coral);
+    public static void Outcome(this Node canvas, bool isWin) =>
+        canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Theme.Brass : Theme.Coral);
 
-    static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder.accuracy < 50 ? Tune.Poor
-        : outcome.matchRecorder.accuracy >= 90 ? Tune.Perfect : Tune.Normal;
+    static Tune Music(DataTransaction outcome)
+    {
+        if (!outcome.IsWin || outcome.matchRecorder.accuracy < 50) return Tune.Poor;
+        return outcome.matchRecorder.accuracy >= 90 ? Tune.Perfect : Tune.Normal;
+    }
 
     static void AddFigures(this Node page, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {
-        var (level, song) = (LevelController.ins, LevelController.ins.Choice.Song);
+        var level = LevelController.ins;
         var board = page.Section("figures", gap: 14, padding: new(20, 28, 28, 28));
-        board.AddSong(outcome.Setup?.Song ?? song);
+        board.AddSong(outcome.Setup?.Song ?? level.Choice.Song);
 
         if (!level.Choice.Mode.IsPractice) board.AddScores(outcome);
 
@@ -86,12 +94,13 @@ static class ResultScene
         var rating = board.Box("rating").Row(gap: 20, minHeight: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Text("accuracy", 42, font: Theme.Title);
         var percent = TextTranslator.Translate("{0}%").Replace("{0}", $"{outcome.matchRecorder.accuracy}");
-        accuracy.Text = outcome.IsWin ? $"{percent}   {TextTranslator.Translate(outcome.ratingFC)}"
-            : outcome.matchRecorder.accuracy < 100 ? percent : ""; // 100% would look odd after a loss
+        if (outcome.IsWin) accuracy.Text = $"{percent}   {TextTranslator.Translate(outcome.ratingFC)}";
+        else accuracy.Text = outcome.matchRecorder.accuracy < 100 ? percent : ""; // 100% would look odd after a loss
         panel.lines.Add(accuracy.Node);
         rating.Space().Flex();
         if (level.Choice.Mode.IsPractice && outcome.IsWin) rating.Note("PRACTICE MODE");
-        else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("{0}% of the audience won over", 100 - outcome.matchRecorder.topPercent));
+        else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 })
+            panel.lines.Add(rating.Note("{0}% of the audience won over", 100 - outcome.matchRecorder.topPercent));
 
         board.AddCoins(panel, outcome, openDip);
     }
@@ -101,7 +110,8 @@ static class ResultScene
     {
         var figures = board.Box("score").Row(gap: 20, minHeight: 120, padding: new(0, 0, 0, 8));
         var score = outcome.matchRecorder.score.ToString(CultureInfo.InvariantCulture);
-        figures.Text("score", 84, font: Theme.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
+        var zeros = new string('0', Math.Max(0, 10 - score.Length));
+        figures.Text("score", 84, font: Theme.Title).Text = $"<color=#F0E2C2>{zeros}</color>{score}";
         if (outcome.IsBest) figures.AddNewBestMark();
         if (!LevelController.ins.Choice.Mode.IsStory || outcome.currentScore == outcome.matchRecorder.score) return;
         var story = board.Box("story").Row(gap: 20, minHeight: 60);
@@ -131,7 +141,8 @@ static class ResultScene
     static void AddSong(this Node board, Song song)
     {
         var line = board.Box("song").Row(gap: 16);
-        Marquee.Add(line.Box("name").Tall(56).Flex(), 36, Theme.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
+        var name = line.Box("name").Tall(56).Flex();
+        Marquee.Add(name, 36, Theme.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
         if (SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.AddRanksButton(song, 56);
     }
 
@@ -179,12 +190,24 @@ static class ResultScene
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
         var main = isWin && offers.Next ? "dusk" : "main"; // Return presses the main button, which must not have a price
         if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
-        if (offers.NextByCoin) first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
-        if (offers.NextByAds) first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
+        if (offers.NextByCoin)
+        {
+            first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext,
+                $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
+        }
+        if (offers.NextByAds)
+        {
+            first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext,
+                $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
+        }
         if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
         if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", 36, help.Open, "advert");
         if (offers.ReplayWeek) second.Button("Play the week again", "dusk", 36, panel.OnClickBtnReplayWeek, "replay");
-        if (offers.ReplayByAds) second.AddPricedButton("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
+        if (offers.ReplayByAds)
+        {
+            second.AddPricedButton("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "",
+                $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
+        }
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         var back = LevelController.ins.Choice.Mode.WayBack;
         if (offers.Home) second.Button(back.Name, "dusk", 36, panel.OnClickBtnHome, back.Icon);

@@ -25,7 +25,9 @@ public sealed class RewardFullAutoShow : Component
     {
         if (!Node.Active) return; // only the first answer counts
         Skip();
-        AdsManager.ShowRewardedInterstitialAd(onAutoRun, () => ToastManager.Show(Reward.NoAdvert), () => ToastManager.Show(Reward.Skipped));
+        AdsManager.ShowRewardedInterstitialAd(onAutoRun,
+            () => ToastManager.Show(Reward.NoAdvert),
+            () => ToastManager.Show(Reward.Skipped));
     }
 
     protected override void OnShow()

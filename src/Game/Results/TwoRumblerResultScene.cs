@@ -19,21 +19,29 @@ static class TwoRumblerResultScene
         var outcome = DataTransaction.Instance;
         var match = outcome.twoRumblerGamePlay ?? new(0, 0, firstIsPlayer1: true);
         var song = LevelController.ins.Choice.Song;
+        var hasFirstWon = match.Outcome == MatchOutcome.FirstPlayerWin;
+        var hasSecondWon = match.Outcome == MatchOutcome.SecondPlayerWin;
         var isDraw = match.Outcome == MatchOutcome.Draw;
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song.id, ""), PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
+        var backdrop = outcome.Setup?.Stage ?? StageRecord.Load(song.id, "");
+        MenuStage.Place(scene, backdrop, PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas));
-        var panel = canvas.Add(new GameResultPanel { FirstWait = 0, LineWait = LineWait, Sound = "clickText", Applause = isDraw ? "" : "cheeringppl" });
+        var panel = canvas.Add(new GameResultPanel
+        {
+            FirstWait = 0, LineWait = LineWait, Sound = "clickText", Applause = isDraw ? "" : "cheeringppl",
+        });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
 
-        panel.lines.Add(isDraw ? canvas.Headline("DRAW", Theme.Brass)
-            : canvas.Headline("WIN", Theme.Brass, $": {(match.Outcome == MatchOutcome.FirstPlayerWin ? match.FirstPlayer : match.SecondPlayer).Tag}"));
+        var winner = hasFirstWon ? match.FirstPlayer : match.SecondPlayer;
+        panel.lines.Add(isDraw
+            ? canvas.Headline("DRAW", Theme.Brass)
+            : canvas.Headline("WIN", Theme.Brass, $": {winner.Tag}"));
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         var players = page.Box("players").Row(gap: 20);
-        panel.lines.Add(players.AddPlayer(match.FirstPlayer, match.SecondPlayer, stage.myPlayer, isBeaten: match.Outcome == MatchOutcome.SecondPlayerWin));
-        panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: match.Outcome == MatchOutcome.FirstPlayerWin));
+        panel.lines.Add(players.AddPlayer(match.FirstPlayer, match.SecondPlayer, stage.myPlayer, isBeaten: hasSecondWon));
+        panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: hasFirstWon));
         panel.lines.Add(page.AddButtons(panel, ResultOffers.Now(isWin: false), isWin: false));
         scene.Add(new GameResultSceneController { gGameResult = canvas });
         CommonPopup.Place(scene);
@@ -62,6 +70,7 @@ static class TwoRumblerResultScene
         var caption = line.Text("caption", 36, Theme.Muted);
         caption.ShowTranslated(english, finish: text => text + addition);
         line.Space().Flex();
-        line.Text("count", 42, isBetter ? Theme.Leaf : Theme.Ink, Align.Right, Theme.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
+        var color = isBetter ? Theme.Leaf : Theme.Ink;
+        line.Text("count", 42, color, Align.Right, Theme.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
     }
 }

@@ -34,7 +34,9 @@ public sealed class WeekClearPanel : Component
     static LevelController Level => LevelController.ins;
 
     /// <summary>Whether the winter event is on: the settings enable it, and there are singers left to unlock.</summary>
-    static bool IsHoliday => GameConfig.EVENT_XMAS >= 1 && Level.Choice.Song.week >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
+    static bool IsHoliday => GameConfig.EVENT_XMAS >= 1
+        && Level.Choice.Song.week >= 1
+        && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
 
     /// <summary>Adds the panel, hidden at first.</summary>
     public static Node Build(Node scene, ClearedWeek week, Action onContinue, Action leave)
@@ -48,7 +50,8 @@ public sealed class WeekClearPanel : Component
         panel.name = Marquee.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Theme.Title, align: Align.Center);
         panel.score = board.Text("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
-        if (week.Coins is >= 1 and var coins)
+        var coins = week.Coins;
+        if (coins >= 1)
         {
             var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, 30, margin: 36).Column(), coins);
             reward.Row.Space().Flex();
@@ -56,16 +59,22 @@ public sealed class WeekClearPanel : Component
             panel.coins = reward.Node;
         }
 
-        panel.weekProgressionUI = WeekRow.Place(canvas.Box("map").TopBar(204, 1236), new WeekProgressionUI { Size = 120, Room = 40 });
+        var map = canvas.Box("map").TopBar(204, 1236);
+        panel.weekProgressionUI = WeekRow.Place(map, new WeekProgressionUI { Size = 120, Room = 40 });
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Caption("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         // Leaves room for the mark
-        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
+        var lineGap = week.Opened.Count > 1 ? 14 : 6;
+        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: lineGap);
         string[] names = [.. week.Opened.Select(opened => opened.weekName)];
-        foreach (var line in names.Length > 2 ? [names[0], string.Join(" - ", names[1..])] : names) // there is room for two lines
-            Marquee.Add(lines.Box("names").Tall(70), 46, font: Theme.Title).Text = line;
-        if (week.Opened.Count == 1) Marquee.Add(lines.Box("songs").Tall(54), 36, Theme.Muted).Text = string.Join(" - ", panel.NewSongs.Select(song => song.songName));
+        if (names.Length > 2) names = [names[0], string.Join(" - ", names[1..])]; // there is room for two lines
+        foreach (var line in names) Marquee.Add(lines.Box("names").Tall(70), 46, font: Theme.Title).Text = line;
+        if (week.Opened.Count == 1)
+        {
+            var songs = string.Join(" - ", panel.NewSongs.Select(song => song.songName));
+            Marquee.Add(lines.Box("songs").Tall(54), 36, Theme.Muted).Text = songs;
+        }
         var next = canvas.Button("Continue", "main", 60, onContinue, "next");
         next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
         var encore = Level.GetNextSong() is { } song && song.week == week.Week ? song : null;
@@ -85,7 +94,8 @@ public sealed class WeekClearPanel : Component
     {
         var things = Atlas.Get("stage-things");
         var garland = canvas.Picture("garland", things["garland"]).Node.Top(-14);
-        foreach (var x in (int[])[-415, -345, -100, 100, 345, 415]) garland.Picture("lantern", things["lamp-lit"], 0.6f).Node.Top(41, x);
+        foreach (var x in (int[])[-415, -345, -100, 100, 345, 415])
+            garland.Picture("lantern", things["lamp-lit"], 0.6f).Node.Top(41, x);
     }
 
     protected override void OnShow()
@@ -120,7 +130,8 @@ public sealed class WeekClearPanel : Component
     /// <summary>Scrolls the map to the cleared week and shows how it unlocks the following ones.</summary>
     IEnumerator ShowMap(bool opensWeek)
     {
-        var (map, week) = (weekProgressionUI, this.week.Week);
+        var map = weekProgressionUI;
+        var week = this.week.Week;
         if (opensWeek) map.DelayUnlock(this.week.Opened.Select(opened => opened.week));
         FadeTransition.PopIn(map.Node);
         yield return Wait.For(2 * Pause);
@@ -140,9 +151,13 @@ public sealed class WeekClearPanel : Component
     void Write()
     {
         var song = Level.Choice.Song;
-        var best = Math.Max(week.weekScore, PlayerDataStore.GetHighScore(Level.Choice.gameMode, $"{Level.eventId}week-{song.weekId}"));
-        name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.Choice.gameDifficultMode))}";
-        score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-            TextFormat.FormatScore(week.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
+        var highScore = PlayerDataStore.GetHighScore(Level.Choice.gameMode, $"{Level.eventId}week-{song.weekId}");
+        var best = Math.Max(week.weekScore, highScore);
+        var difficulty = TextTranslator.Translate(TextUtils.DifficultyName(Level.Choice.gameDifficultMode));
+        name.Text = $"{Level.WeekName(song.weekId)} - {difficulty}";
+        var scores = string.Format(CultureInfo.InvariantCulture,
+            TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
+            TextFormat.FormatScore(week.weekScore), TextFormat.FormatScore(best));
+        score.Text = scores.TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
     }
 }

@@ -41,7 +41,9 @@ public abstract class DelayScreen : Component
         canvas.Background();
         canvas.Plate("still water", "", Theme.River).Stretch(top: Screen.Landscape ? 0 : 420);
         canvas.Header(title, OnClose);
-        var page = Screen.Landscape ? canvas.Box("page").Stretch(36, 20, 36, 160).Row(gap: 36) : canvas.Page(top: 180, bottom: 20, gap: Gap);
+        var page = Screen.Landscape
+            ? canvas.Box("page").Stretch(36, 20, 36, 160).Row(gap: 36)
+            : canvas.Page(top: 180, bottom: 20, gap: Gap);
         var field = Screen.Landscape ? page.Box("field").Sized(FieldWidth, 0).Column(Gap) : page;
         var controls = Screen.Landscape ? page.Box("controls").Flex().Column(Gap) : page;
         var pill = controls.Plate("output", "pill").Tall(112);

@@ -24,7 +24,8 @@ public sealed class MusicNoteUI : Component
         image.Color = head.Tint;
         var text = node.Text("offset", 30, Theme.Cream, Align.Center);
         text.Node.Sized(170, 42).Center(0, -TextDown);
-        return node.Add(new MusicNoteUI { startTime = startTime, picture = image.Node.Center(0, WaitingHeight), offsetTimeText = text });
+        var picture = image.Node.Center(0, WaitingHeight);
+        return node.Add(new MusicNoteUI { startTime = startTime, picture = picture, offsetTimeText = text });
     }
 
     /// <param name="songTime">Current time of the song, in seconds.</param>

@@ -68,7 +68,8 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         base.OnShow();
         audioSource.Clip = Resources.Find<Sound>("Audio/latency-click");
         lineTouchTransform.Active = false;
-        var (head, note) = (NoteSkin.Chosen().Lanes[0], noteTransform.Get<Image>()!); // loaded late, as the atlas page is large
+        var head = NoteSkin.Chosen().Lanes[0]; // loaded late, as the atlas page is large
+        var note = noteTransform.Get<Image>()!;
         (note.Sprite, note.Color) = (head.Head, head.Tint);
         noteTransform.Sized(head.Head.Size.X * 0.6f, head.Head.Size.Y * 0.6f);
         ShowOffset(Delay);

@@ -73,15 +73,18 @@ public sealed class SettingMusicDelayController : DelayScreen
         var knob = groove.Picture("knob", Theme.Picture("slider-knob")).Node;
         offsetTimeSlider = groove.Add(new Slider
         {
-            Min = -maxOffsetTime, Max = maxOffsetTime, WholeNumbers = true, Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
+            Min = -maxOffsetTime, Max = maxOffsetTime, WholeNumbers = true,
+            Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
         });
         var values = controls.Box("values").Row(padding: new(0, 40, 0, 40));
         values.Text("least", 32, Theme.Mist).Text = $"{-maxOffsetTime} ms";
-        currentOffsetTimeSliderText = values.Box("room").Tall(64).Flex().Text("value", 50, Theme.Cream, Align.Center, Theme.Title);
+        var room = values.Box("room").Tall(64).Flex();
+        currentOffsetTimeSliderText = room.Text("value", 50, Theme.Cream, Align.Center, Theme.Title);
         currentOffsetTimeSliderText.Node.Stretch();
         values.Text("most", 32, Theme.Mist).Text = $"{maxOffsetTime} ms";
 
-        btnUse = controls.Box("use").Row(align: 0.5f, minHeight: 124).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
+        btnUse = controls.Box("use").Row(align: 0.5f, minHeight: 124)
+            .Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
         var foot = controls.Box("foot").Row(gap: 20);
         var (height, size) = Screen.Landscape ? (150, 54) : (270, 84);
         btnStart = foot.Button("Start", "main", Screen.Landscape ? 72 : 96, StartChecking, "play").Node.Tall(height).Flex();
@@ -125,12 +128,14 @@ public sealed class SettingMusicDelayController : DelayScreen
     /// <summary>Loads the calibration song. Called whenever the screen opens, until the song has been loaded.</summary>
     void LoadSong()
     {
-        if (LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId) is { } song) musicPlayer.LoadSongAudio(song, LoadStage(song));
+        var song = LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId);
+        if (song is not null) musicPlayer.LoadSongAudio(song, LoadStage(song));
     }
 
     void OnCalibrationSongLoaded()
     {
-        var (song, level) = (musicPlayer.loadedSong!, new LevelData());
+        var song = musicPlayer.loadedSong!;
+        var level = new LevelData();
         level.Init(song.GetAudioFileName() + LevelController.ins.gameDifficultyText,
             new ChartSetup { Difficulty = LevelController.ins.gameDifficultMode, StageCharts = LoadStage(song).noteDatas });
         taps = new(level.boxesOriginal.Select(note => (double)note.start_time));
@@ -162,7 +167,8 @@ public sealed class SettingMusicDelayController : DelayScreen
 
     void ShowTaps()
     {
-        for (var note = 0; note < noteViews.Count; note++) noteViews[note].OnTouchedNote(taps.DelayOf(note), Offset, timeLineSpeed);
+        for (var note = 0; note < noteViews.Count; note++)
+            noteViews[note].OnTouchedNote(taps.DelayOf(note), Offset, timeLineSpeed);
         offsetText.ShowTranslated($"{TextTranslator.Translate("OffsetTime: ")}{Average} ms");
         btnUse.Active = taps.IsKnown;
     }
@@ -183,7 +189,8 @@ public sealed class SettingMusicDelayController : DelayScreen
         ApplyOffsetTimeToSlider();
         message.ShowTranslated(Average switch
         {
-            > MaxUnnoticedDelay => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We’ll wait for it."), Average),
+            > MaxUnnoticedDelay => string.Format(CultureInfo.CurrentCulture,
+                TextTranslator.Translate("Your sound is {0} ms late. We’ll wait for it."), Average),
             < -MaxUnnoticedDelay => Advice, // sound is never early, so the player was
             _ => "Your sound is on time. Nothing to fix.",
         });

@@ -120,12 +120,20 @@ public sealed class SettingPanel : Component
 
     void BuildValues(Node panel)
     {
-        Add("Hit line", () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
-            Cycle(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
+        Add("Hit line",
+            () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)],
+            step => Cycle(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
         BuildDelay(panel);
-        Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#", CultureInfo.CurrentCulture), step => SettingController.PlayerSensitivity.Value =
-            MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
-        Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Cycle(SettingController.Quality, step, qualityNames.Length));
+        Add("Ball sensitivity",
+            () => SettingController.PlayerSensitivity.Value.ToString("0.#", CultureInfo.CurrentCulture),
+            step =>
+            {
+                var next = Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10);
+                SettingController.PlayerSensitivity.Value = MathF.Round(next * 10) / 10;
+            });
+        Add("Quality",
+            () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)],
+            step => Cycle(SettingController.Quality, step, qualityNames.Length));
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {
             var at = fpsOptions.IndexOf(SettingController.FPS);
@@ -160,8 +168,11 @@ public sealed class SettingPanel : Component
         outputs.Space(12);
         headphones = Output("headphones", SettingController.Headphones);
         outputs.Space().Flex();
-        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0} ms", step => Delay.Value =
-            Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
+        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0} ms", step =>
+        {
+            var next = Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP;
+            Delay.Value = Math.Clamp(next, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME);
+        });
         steppers.Add(delay);
         var finders = panel.Box("finders").Row(gap: 20);
         finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Flex();
@@ -207,8 +218,8 @@ public sealed class SettingPanel : Component
     void AskToClearData()
     {
         if (CommonPopup.ins.OrNull() is not { } popup) return;
-        popup.ShowWithIcon(
-            Theme.Picture("icon-warning"), "Clear all data", "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
+        popup.ShowWithIcon(Theme.Picture("icon-warning"), "Clear all data",
+            "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
             new Choice("Delete", () =>
             {
                 StaticState.ResetPlayerData();

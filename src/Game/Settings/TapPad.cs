@@ -25,7 +25,10 @@ public sealed class TapPad : Component
     protected override void OnFrame()
     {
         foreach (var touch in Input.TouchEvents)
-            if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position)) Tapped(touch.Time);
+        {
+            var isPress = touch is { Phase: TouchPhase.Began, IsKey: false };
+            if (isPress && Node.MakeArea().Contains(touch.Position)) Tapped(touch.Time);
+        }
         if (!BackKey.CanReceiveKeys(Node)) return;
         foreach (var stroke in Input.Strokes)
             if (stroke.Down && IsTap(stroke.Key)) Tapped(stroke.Time);

@@ -28,7 +28,8 @@ public sealed class CharacterItemUI : Component
         item.icon = Portrait.Add(node, PortraitSize);
         item.icon.Node.TopLeft(Inset, Inset);
         item.name = node.Text("name", 42, font: Theme.Title);
-        item.name.Node.Stretch(left: PortraitSize + 2 * Inset, right: Inset / 2, top: Inset, bottom: Height - PortraitSize - Inset);
+        item.name.Node.Stretch(
+            left: PortraitSize + 2 * Inset, right: Inset / 2, top: Inset, bottom: Height - PortraitSize - Inset);
         item.btnDetail = AddButton("Songs", "sand", "song", item.ShowCharacterDetail);
         item.iconLock = AddButton("Unlock", "second", "advert", item.UnlockCharacter);
         return node.Add(item);

@@ -20,7 +20,8 @@ public static class DifficultyStrip
         for (var i = 0; i < shares.Length; i++)
         {
             var difficulty = (Difficulty)i;
-            var (name, share) = (TextUtils.DifficultyName(difficulty), shares[i]);
+            var name = TextUtils.DifficultyName(difficulty);
+            var share = shares[i];
             var cell = well.Box(name).Tall(height - 2 * Inset).Flex(share);
             cell.Add(new Button { Click = () => select.Choose(difficulty) });
             cell.Caption(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);

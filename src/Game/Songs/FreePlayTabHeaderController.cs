@@ -45,24 +45,37 @@ public sealed class FreePlayTabHeaderController : TabController
     {
         var list = listSongController;
         AddTab("All", () => list.loadListSong(SongTab.ALL_SONGS, true));
-        if (LevelController.ins.songData.listNewSongsID.Count > 0) AddTab("New", () => list.loadListSong(SongTab.NEWS_SONGS, true));
+        if (LevelController.ins.songData.listNewSongsID.Count > 0)
+            AddTab("New", () => list.loadListSong(SongTab.NEWS_SONGS, true));
         AddTab("Favourites", () => list.loadListSong(SongTab.FAVOURITE_SONGS, true));
         if (isByWeek)
-            foreach (var week in LevelController.ins.weeksInfo) AddTab(week.weekName, () => list.LoadListSongWeek(week.week), week.iconOP);
+        {
+            foreach (var week in LevelController.ins.weeksInfo)
+                AddTab(week.weekName, () => list.LoadListSongWeek(week.week), week.iconOP);
+        }
         else
-            foreach (var week in CollectModWeeks(list.gameMode)) AddTab(week.weekName, () => list.LoadListSongMod(week.modId), week.iconOP);
+        {
+            foreach (var week in CollectModWeeks(list.gameMode))
+                AddTab(week.weekName, () => list.LoadListSongMod(week.modId), week.iconOP);
+        }
         Init();
     }
 
     void AddTab(string name, Action load, string picture = "")
     {
         var tab = row.Box(name);
-        tab.Add(new Row { Gap = 10, MinHeight = Height, Padding = new(0, Padding, 0, picture.Length > 0 ? 14 : Padding), FitsWidth = true });
-        var (on, off) = (tab.Plate("on", "tab-on").Stretch().Floating(), tab.Plate("off", "tab-off").Stretch().Floating());
-        if (picture.Length > 0) Portrait.Add(tab, PictureWidth).Show(picture);
-        var text = picture.Length > 0 ? tab.Text("name", 30) : tab.Caption(name, 32);
+        var hasPicture = picture.Length > 0;
+        var padding = new Border(0, Padding, 0, hasPicture ? 14 : Padding);
+        tab.Add(new Row { Gap = 10, MinHeight = Height, Padding = padding, FitsWidth = true });
+        var on = tab.Plate("on", "tab-on").Stretch().Floating();
+        var off = tab.Plate("off", "tab-off").Stretch().Floating();
+        if (hasPicture) Portrait.Add(tab, PictureWidth).Show(picture);
+        var text = hasPicture ? tab.Text("name", 30) : tab.Caption(name, 32);
         text.Text = name;
-        var header = tab.Add(new TabHeader { listObjActive = [on], objInActive = off, text = text, activeColor = Theme.Ink, quietColor = Theme.Cream });
+        var header = tab.Add(new TabHeader
+        {
+            listObjActive = [on], objInActive = off, text = text, activeColor = Theme.Ink, quietColor = Theme.Cream,
+        });
         tab.Add(new ButtonSound());
         tab.Add(new Button { Click = () => Choose(header, load) });
     }

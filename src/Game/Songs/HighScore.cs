@@ -12,7 +12,8 @@ public sealed class HighScore : TextTranslatorUI
     GameMode gameMode;
     string id = "";
 
-    public void RefreshInfo(GameMode mode, string scoredId) => RefreshInfo(mode, scoredId, PlayerDataStore.GetHighScore(mode, scoredId));
+    public void RefreshInfo(GameMode mode, string scoredId) =>
+        RefreshInfo(mode, scoredId, PlayerDataStore.GetHighScore(mode, scoredId));
 
     /// <summary>For callers that know the best score already, such as lists.</summary>
     public void RefreshInfo(GameMode mode, string scoredId, int best)

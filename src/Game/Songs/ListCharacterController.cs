@@ -19,7 +19,8 @@ public sealed class ListCharacterController : Component
         screen.Header("Character test", () => screen.Parent!.FindAbove<SceneController>()!.CloseSubScreen());
         var page = screen.Page(top: 160, bottom: 0, gap: 28);
         // Room for the frame of the chosen singer
-        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, cellGap: 18, padding: new(16, 0, 0, 0)) };
+        var singers = page.Box("singers").Column(gap: 22, cells: 2, cellGap: 18, padding: new(16, 0, 0, 0));
+        var list = new ListCharacterController { container = singers };
         list.detail = CharacterDetailUI.Build(page);
         screen.Add(list);
     }
@@ -33,6 +34,7 @@ public sealed class ListCharacterController : Component
         isLoaded = true;
         var singers = LevelController.ins.characterConfig;
         singers.UnlockDefaults();
-        for (var i = 0; i < singers.characterData.Count; i++) CharacterItemUI.Build(container, detail).SetInfo(i, singers.characterData[i]);
+        for (var i = 0; i < singers.characterData.Count; i++)
+            CharacterItemUI.Build(container, detail).SetInfo(i, singers.characterData[i]);
     }
 }

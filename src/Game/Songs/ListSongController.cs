@@ -37,7 +37,10 @@ public sealed class ListSongController : Component, IListSource
     {
         var content = window.Box("content");
         var area = content.MakeArea();
-        (area.AnchorMin, area.AnchorMax, area.Pivot, area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), new(-2 * Margin, 0));
+        area.AnchorMin = new(0, 1);
+        area.AnchorMax = new(1, 1);
+        area.Pivot = new(0.5f, 1);
+        area.Size = new(-2 * Margin, 0);
         window.Add<ClipMask>();
         var view = window.Add(new ScrollView { Content = content });
         var list = window.Add(new ListSongController { gameMode = mode });
@@ -94,7 +97,8 @@ public sealed class ListSongController : Component, IListSource
     public void searchSongValueChange() => loadListSong(SongTab.SEARCH_SONGS, false);
 
     /// <summary>Scrolls to a song, if the list contains it.</summary>
-    public void ShowSong(string? songId) => scroller.Reveal(listSongs.FindIndex(state => state is not null && state.Song.id == songId));
+    public void ShowSong(string? songId) =>
+        scroller.Reveal(listSongs.FindIndex(state => state is not null && state.Song.id == songId));
 
     void MakeRoomFor(SongState song)
     {
@@ -138,7 +142,11 @@ public sealed class ListSongController : Component, IListSource
         const float ThumbHeight = 120;
         var track = window.Box("slider").Sized(Margin, 0);
         var area = track.MakeArea();
-        (area.AnchorMin, area.AnchorMax, area.Pivot, area.Position, area.Size) = (new(1, 0), new(1, 1), new(1, 0.5f), default, new(Margin, -ThumbHeight - 2 * Gap));
+        area.AnchorMin = new(1, 0);
+        area.AnchorMax = new(1, 1);
+        area.Pivot = new(1, 0.5f);
+        area.Position = default;
+        area.Size = new(Margin, -ThumbHeight - 2 * Gap);
         var thumb = track.Plate("thumb", "scroll-thumb").Sized(12, ThumbHeight);
         var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = share => view.NormalizedOffset = share });
         view.Scrolled = share => slider.SetSilently(share);

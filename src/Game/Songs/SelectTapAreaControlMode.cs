@@ -70,7 +70,9 @@ public sealed class SelectTapAreaControlMode : Component
         {
             pictures[i].Active = i + 1 == layout;
             var (ground, name) = choices[i];
-            (ground.Sprite, name.Color) = i + 1 == layout ? (Theme.Picture("chosen"), Theme.Cream) : (Theme.Picture("well"), Theme.Ink);
+            var isChosen = i + 1 == layout;
+            ground.Sprite = Theme.Picture(isChosen ? "chosen" : "well");
+            name.Color = isChosen ? Theme.Cream : Theme.Ink;
         }
     }
 
@@ -85,7 +87,8 @@ public sealed class SelectTapAreaControlMode : Component
 
     void AddLane(Node picture, float x, Color color)
     {
-        var lane = picture.Plate("lane", "", color.Fade(color.A * 0.25f)).Sized(Lane, PictureHeight * 0.5f).BottomLeft(x * PictureWidth - Lane / 2 - 12, 0);
+        var lane = picture.Plate("lane", "", color.Fade(color.A * 0.25f))
+            .Sized(Lane, PictureHeight * 0.5f).BottomLeft(x * PictureWidth - Lane / 2 - 12, 0);
         targets.Add(lane.Plate("target", "", color).Sized(Lane, TargetHeight));
     }
 }

@@ -16,12 +16,14 @@ public sealed class SongAnnouncement : Component
     /// <summary>Adds the announcement to the bottom of a list, hidden at first.</summary>
     public static SongAnnouncement Place(Node list)
     {
-        var cell = list.Plate("announcement", "panel-dark", blocks: true).BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));
+        var cell = list.Plate("announcement", "panel-dark", blocks: true)
+            .BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));
         cell.Icon("song", 96, Theme.Brass).Add(new Spinner { RotationSpeed = 60 });
         var words = cell.Box("words").Flex().Column();
         var announcement = new SongAnnouncement
         {
-            songNameTxt = Marquee.Add(words.Box("title").Tall(62), 44, Theme.Cream, Theme.Title), singerTxt = Marquee.Add(words.Box("singer").Tall(46), 32, Theme.Mist),
+            songNameTxt = Marquee.Add(words.Box("title").Tall(62), 44, Theme.Cream, Theme.Title),
+            singerTxt = Marquee.Add(words.Box("singer").Tall(46), 32, Theme.Mist),
         };
         cell.Plate("mark", "news").Sized(220, 76).Caption("New", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         cell.Active = false;
@@ -33,7 +35,9 @@ public sealed class SongAnnouncement : Component
     {
         Node.Active = false;
         var last = PlayerDataStore.LastSongsUnlocked.Value.Split(',')[^1];
-        if (last == PlayerDataStore.LastSongAnnounced || LevelController.ins.GetSong(last) is not { } song || !PlayerDataStore.WasSongOpened(mode, song.StorageId(mode))) return;
+        if (last == PlayerDataStore.LastSongAnnounced) return;
+        if (LevelController.ins.GetSong(last) is not { } song) return;
+        if (!PlayerDataStore.WasSongOpened(mode, song.StorageId(mode))) return;
         PlayerDataStore.LastSongAnnounced.Value = last;
         (songNameTxt.Text, singerTxt.Text) = (song.songName, song.singer);
         FadeTransition.PopIn(Node);

@@ -18,8 +18,9 @@ public abstract class SongSwitch : Component
     /// <summary>Asks before an ad starts, because the icon alone doesn't announce one.</summary>
     protected void OfferForAdvert(string what, SongState chosen, Action earned)
     {
-        if (CommonPopup.ins.OrNull() is { } popup)
-            popup.Show(what, "Unlock it for this song?", closeWhenTouchOut: true, new("Watch an ad", Watch, StartsAdvert: true), new("No", popup.Hide));
+        if (CommonPopup.ins.OrNull() is not { } popup) return;
+        popup.Show(what, "Unlock it for this song?", closeWhenTouchOut: true,
+            new("Watch an ad", Watch, StartsAdvert: true), new("No", popup.Hide));
 
         void Watch()
         {
@@ -40,10 +41,16 @@ public sealed record SongListOptions
     static IEnumerable<Func<Node, SongSwitch>> More()
     {
         if (GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1)
-            yield return row => SongButton.Place(row, "options", "Song options", song => SongOptionPopup.Open(song.Song, song.Mode), _ => true);
+        {
+            yield return row => SongButton.Place(row, "options", "Song options",
+                song => SongOptionPopup.Open(song.Song, song.Mode), _ => true);
+        }
         if (LeaderboardClient.HasSongBoards)
-            yield return row => SongButton.Place(row, "trophy", "Rankings", song => SongLeaderboardController.Open(song.Song),
+        {
+            yield return row => SongButton.Place(row, "trophy", "Rankings",
+                song => SongLeaderboardController.Open(song.Song),
                 song => SongLeaderboardController.IsFor(song.Mode, song.Song));
+        }
     }
 
     /// <summary>Opens a panel before the song, and calls the action once the player has chosen; null to start at once.</summary>
@@ -59,5 +66,7 @@ public sealed record SongListOptions
 
     /// <summary>Creates the small buttons, from left to right. The difficulties take up the rest of the row.</summary>
     public Func<IReadOnlyList<Func<Node, SongSwitch>>> Switches { get; init; } = () =>
-        RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE) ? [SwapCharacterSelect.Place, SelectGameNoteDirection.Place] : [SwapCharacterSelect.Place];
+        RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE)
+            ? [SwapCharacterSelect.Place, SelectGameNoteDirection.Place]
+            : [SwapCharacterSelect.Place];
 }

@@ -36,7 +36,11 @@ public sealed class SongOptionPopup : Component
     static SceneController Controller => Scenes.Root.Find<SceneController>()!;
 
     /// <summary>Opens the options of a song over the current scene.</summary>
-    public static void Open(Song song, GameMode mode) => (Scenes.Root.Find<SongOptionPopup>(withHidden: true) ?? Place(Scenes.Root)).Show(song, mode);
+    public static void Open(Song song, GameMode mode)
+    {
+        var popup = Scenes.Root.Find<SongOptionPopup>(withHidden: true) ?? Place(Scenes.Root);
+        popup.Show(song, mode);
+    }
 
     static SongOptionPopup Place(Node scene)
     {
@@ -51,11 +55,19 @@ public sealed class SongOptionPopup : Component
     void Build(Node panel)
     {
         var row = panel.Box("characters").Row(gap: 20);
-        characters = [new(row, () => Set(ref swapCharacter, false)), new(row, () => Set(ref swapCharacter, true))];
+        characters =
+        [
+            new(row, () => Set(ref swapCharacter, false)),
+            new(row, () => Set(ref swapCharacter, true)),
+        ];
         portraits = [.. characters.Select(cell => Portrait.Add(cell.Node.Tall(PortraitSize + 36), PortraitSize))];
         foreach (var portrait in portraits) portrait.Node.Center();
         row = panel.Box("directions").Row(gap: 20);
-        directions = [new(row, () => Set(ref noteUp, false), "Falling", "direction-down"), new(row, () => Set(ref noteUp, true), "Rising", "direction-up")];
+        directions =
+        [
+            new(row, () => Set(ref noteUp, false), "Falling", "direction-down"),
+            new(row, () => Set(ref noteUp, true), "Rising", "direction-up"),
+        ];
         DifficultyStrip.Place(panel, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
         row = panel.Box("times").Row(gap: 20);
         (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
@@ -76,14 +88,17 @@ public sealed class SongOptionPopup : Component
     TextField AddTime(Node row, string caption)
     {
         var field = SearchField.Add(row, caption, _ => Refresh(), "time");
-        (field.DigitsOnly, field.MaxLetters) = (true, MaxDigits);
+        field.DigitsOnly = true;
+        field.MaxLetters = MaxDigits;
         field.Node.Tall(RowHeight).Flex();
         return field;
     }
 
     void Show(Song shown, GameMode mode)
     {
-        (song, gameMode, usual) = (shown, mode, Level.gameDifficultMode);
+        song = shown;
+        gameMode = mode;
+        usual = Level.gameDifficultMode;
         name.Text = song.songName;
         portraits[0].Show(song.myCharacterIcon);
         portraits[1].Show(song.opCharacterIcon);
@@ -94,11 +109,15 @@ public sealed class SongOptionPopup : Component
     }
 
     /// <summary>Closes the popup and restores the difficulty, which is shared by all songs.</summary>
-    void Hide() => (Node.Active, Level.gameDifficultMode) = (false, usual);
+    void Hide()
+    {
+        Node.Active = false;
+        Level.gameDifficultMode = usual;
+    }
 
     void OnResetAll()
     {
-        (swapCharacter, noteUp, botPlay) = (false, false, false);
+        swapCharacter = noteUp = botPlay = false;
         Level.gameDifficultMode = Difficulty.normal;
         startTime.Text = endTime.Text = "";
         bot.Init(false);
@@ -118,10 +137,13 @@ public sealed class SongOptionPopup : Component
         Refresh();
     }
 
-    bool HasCustomOptions => swapCharacter || noteUp || botPlay || Level.gameDifficultMode != Difficulty.normal || Seconds(startTime) > 0 || Seconds(endTime) > 0;
+    bool HasCustomOptions => swapCharacter || noteUp || botPlay
+        || Level.gameDifficultMode != Difficulty.normal
+        || Seconds(startTime) > 0 || Seconds(endTime) > 0;
 
     /// <summary>The number in a field; 0 if the field is empty.</summary>
-    static int Seconds(TextField field) => int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
+    static int Seconds(TextField field) =>
+        int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
     void Refresh()
     {
@@ -137,12 +159,14 @@ public sealed class SongOptionPopup : Component
     void Play()
     {
         if (!SceneFlow.CheckAvailable(song, Level.gameDifficultMode)) return;
-        SceneFlow.WhenOnline(this, () => Controller.Run(Controller.PlaySongAfterAdvertTask(new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
-        {
-            isSwapCharacter = swapCharacter, isBotPlay = botPlay, isCustomSong = HasCustomOptions,
-            startTimeCustom = Seconds(startTime), endTimeCustom = Seconds(endTime),
-        }, OnSongStarting)));
+        SceneFlow.WhenOnline(this, () => Controller.Run(Controller.PlaySongAfterAdvertTask(MakeChoice(), OnSongStarting)));
     }
+
+    SongChoice MakeChoice() => new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
+    {
+        isSwapCharacter = swapCharacter, isBotPlay = botPlay, isCustomSong = HasCustomOptions,
+        startTimeCustom = Seconds(startTime), endTimeCustom = Seconds(endTime),
+    };
 
     void OnSongStarting()
     {
@@ -152,12 +176,17 @@ public sealed class SongOptionPopup : Component
         if (Seconds(startTime) > 0 || Seconds(endTime) > 0) AnalyticsEvents.OnCustomTime(song.id);
     }
 
-    void PlayWithAds() => Controller.WhenDownloaded(song, Level.gameDifficultMode, () => Reward.ForAdvert(() =>
+    void PlayWithAds()
     {
-        SongUnlocking.OpenOptions(gameMode, song);
-        Refresh();
-        Play();
-    }));
+        Controller.WhenDownloaded(song, Level.gameDifficultMode, () => Reward.ForAdvert(Unlock));
+
+        void Unlock()
+        {
+            SongUnlocking.OpenOptions(gameMode, song);
+            Refresh();
+            Play();
+        }
+    }
 
     void OpenStoryMode()
     {
@@ -197,7 +226,11 @@ public sealed class SongOptionPopup : Component
 
         public bool CanBeChosen
         {
-            set => (button.Interactable, Node.Get<Fader>()!.Color) = (value, Base.Color.White.Fade(value ? 1 : 0.4f));
+            set
+            {
+                button.Interactable = value;
+                Node.Get<Fader>()!.Color = Base.Color.White.Fade(value ? 1 : 0.4f);
+            }
         }
 
         public void Mark(bool isChosen)

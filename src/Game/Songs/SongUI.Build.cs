@@ -50,7 +50,8 @@ public sealed partial class SongUI
         var star = group.Box("favorite").Sized(84, 110).TopRight(296, 26);
         star.Add(new Button { Click = toggleLikeSong });
         star.WithTooltip("Favourites").Active = options.HasFavourites;
-        var (liked, plain) = (star.Icon("star-on", 60, Color.Hex("#C23517")).Center(), star.Icon("star-off", 60, Theme.Muted).Center());
+        var liked = star.Icon("star-on", 60, Color.Hex("#C23517")).Center();
+        var plain = star.Icon("star-off", 60, Theme.Muted).Center();
         favoriteStar = star.Add(new TabHeader { listObjActive = [liked], objInActive = plain });
         group.Button("Play", "main", 38, Play, icon: "play").Node.Sized(270, 122).TopRight(22, 26);
         BuildChoices(choices = group.Box("choices").BottomBar(IconSwitch.Height, up: 28, margin: Inset));

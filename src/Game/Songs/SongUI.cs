@@ -29,7 +29,11 @@ public sealed partial class SongUI : Component
 
     SceneController Controller => Node.FindAbove<SceneController>()!;
 
-    public static float HeightOf(SongState state) => !state.IsUnlocked ? LockedHeight : HasChoices(state) ? OpenHeight : PlainHeight;
+    public static float HeightOf(SongState state)
+    {
+        if (!state.IsUnlocked) return LockedHeight;
+        return HasChoices(state) ? OpenHeight : PlainHeight;
+    }
 
     static bool HasChoices(SongState state) => state.Song.songType != SongType.ADS && Mode.Of(state.Mode).Difficulty is null;
 
@@ -62,9 +66,12 @@ public sealed partial class SongUI : Component
         ShowDownload();
     }
 
-    void ShowDownload() => downloadButton.Show(
-        GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song }
-            ? [song.PackFor(State.Difficulty)] : []);
+    void ShowDownload()
+    {
+        var isOffered = GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1
+            && State is { IsUnlocked: true, Song.isIncludeInBuild: false };
+        downloadButton.Show(isOffered ? [State!.Song.PackFor(State.Difficulty)] : []);
+    }
 
     public void Play()
     {
@@ -115,13 +122,16 @@ public sealed partial class SongUI : Component
 
     void StartSong(SongState chosen)
     {
-        if (options.BeforePlay is { } first)
-            Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
-            {
-                ShowDownload(); // the download may have finished just now
-                first(chosen, () => EnterSong(chosen));
-            });
-        else EnterSong(chosen);
+        if (options.BeforePlay is not { } first)
+        {
+            EnterSong(chosen);
+            return;
+        }
+        Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
+        {
+            ShowDownload(); // the download may have finished just now
+            first(chosen, () => EnterSong(chosen));
+        });
     }
 
     void EnterSong(SongState chosen)
@@ -129,7 +139,8 @@ public sealed partial class SongUI : Component
         if (Controller.isStartLoading) return;
         var swaps = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
         var mode = chosen.IsNoteUp && Mode.Of(chosen.Mode).Rising is { } rising ? rising : chosen.Mode;
-        Controller.Run(Controller.PlaySongAfterAdvertTask(new(chosen.Song, mode, LevelController.ins.gameDifficultMode) { isSwapCharacter = swaps }, () =>
+        var choice = new SongChoice(chosen.Song, mode, LevelController.ins.gameDifficultMode) { isSwapCharacter = swaps };
+        Controller.Run(Controller.PlaySongAfterAdvertTask(choice, () =>
         {
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");
@@ -139,7 +150,9 @@ public sealed partial class SongUI : Component
     // Opens the song's own link, else that of another ad in the same week, else the default one.
     static void OpenAdvertSongLink(Song song)
     {
-        var others = LevelController.ins.songDataAds.listSong.Where(other => other.weekId == song.weekId).Select(other => other.songAdsUrl);
+        var others = LevelController.ins.songDataAds.listSong
+            .Where(other => other.weekId == song.weekId)
+            .Select(other => other.songAdsUrl);
         Links.Open(others.Prepend(song.songAdsUrl).FirstOrDefault(url => url.Length > 0, GameConfig.DEFAULT_SONG_ADS_TARGET_URL));
     }
 

@@ -106,7 +106,8 @@ public sealed class TwoRumblerSongUIDetail : Component
         LevelController.ins.isSelectPlayer1 = first;
         for (var i = 0; i < choices.Length; i++)
         {
-            var (isOnes, (ground, portrait, player)) = (i == 0 == first, choices[i]);
+            var isOnes = i == 0 == first;
+            var (ground, portrait, player) = choices[i];
             ground.Sprite = Theme.Picture(isOnes ? "chosen" : "well");
             player.Color = isOnes ? Theme.Cream : Theme.Ink;
             player.ShowTranslated(isOnes ? "Player 1" : "Player 2", Theme.Title);

@@ -50,7 +50,8 @@ public sealed class AllModLoader : Component
     protected override void OnFrame()
     {
         if (isSwitchingMap) return;
-        if (GetNextMap() is { } next && controller.CurrentRun.Now > next.time && maps[currentMapIndex + 1] is not null) Run(SwitchToNextMap());
+        var isDue = GetNextMap() is { } next && controller.CurrentRun.Now > next.time;
+        if (isDue && maps[currentMapIndex + 1] is not null) Run(SwitchToNextMap());
         else LoadNextOfPool(); // at most one per frame
     }
 

@@ -17,7 +17,10 @@ sealed class ColorFromVideo : Component
     protected override void OnFrame()
     {
         var color = film.Color;
-        if (Math.Max(Math.Abs(color.R - lastColor.R), Math.Max(Math.Abs(color.G - lastColor.G), Math.Abs(color.B - lastColor.B))) * 255 <= deltaColorChange) return;
+        var red = Math.Abs(color.R - lastColor.R);
+        var green = Math.Abs(color.G - lastColor.G);
+        var blue = Math.Abs(color.B - lastColor.B);
+        if (Math.Max(red, Math.Max(green, blue)) * 255 <= deltaColorChange) return;
         lastColor = color;
         picture.Color = color.Fade(picture.Color.A);
     }

@@ -13,7 +13,8 @@ sealed class EchoFX : Component
 
     protected override void OnFrame()
     {
-        if ((timeSinceSpawn += GameTime.Delta) <= record.timeBtwSpawns) return;
+        timeSinceSpawn += GameTime.Delta;
+        if (timeSinceSpawn <= record.timeBtwSpawns) return;
         timeSinceSpawn = 0;
         if (Node.Get<SpriteView>() is { } subject) SpawnEcho(subject);
     }
@@ -21,9 +22,13 @@ sealed class EchoFX : Component
     void SpawnEcho(SpriteView subject)
     {
         var echo = pool.Get(grow: true) ?? FirstEcho(subject);
-        (echo.Position, echo.LocalScale, echo.LocalRotation) = (Node.Position, Node.LocalScale, Node.LocalRotation);
+        echo.Position = Node.Position;
+        echo.LocalScale = Node.LocalScale;
+        echo.LocalRotation = Node.LocalRotation;
         var picture = echo.Get<SpriteView>()!;
-        (picture.Sprite, picture.Size, picture.Color) = (subject.Sprite, subject.Size, record.colorChange);
+        picture.Sprite = subject.Sprite;
+        picture.Size = subject.Size;
+        picture.Color = record.colorChange;
         echo.Get<Echo>()!.Fade(picture, record.timeExist);
     }
 

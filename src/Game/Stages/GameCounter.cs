@@ -25,7 +25,8 @@ sealed class GameCounter : Component
     /// <summary>Sets the count without calling any operation.</summary>
     public void SetCount(float count)
     {
-        (currentCount, hasCounted) = (count, true);
+        currentCount = count;
+        hasCounted = true;
         Show();
         if (Node.IsActive) Write(); // a hidden counter updates its text when shown
     }
@@ -43,8 +44,9 @@ sealed class GameCounter : Component
 
     void Write()
     {
-        if (record.text.Length > 0 && Node.Get<TextAnimation>() is { } words)
-            stage.ShowText(words, TextTranslator.Translate(record.text).Replace("{0}", currentCount.ToString(CultureInfo.CurrentCulture)));
+        if (record.text.Length == 0 || Node.Get<TextAnimation>() is not { } words) return;
+        var count = currentCount.ToString(CultureInfo.CurrentCulture);
+        stage.ShowText(words, TextTranslator.Translate(record.text).Replace("{0}", count));
     }
 
     void Show()

@@ -20,7 +20,9 @@ sealed class HealthBarAnimation : Component
         if (Node.Get<Animator>() is not { } animator) return;
         var now = game.CurrentRun.Health.Current / game.CurrentRun.Health.Max;
         health = health < 0 ? now : now + (health - now) * MathF.Pow(0.5f, GameTime.Delta / HalfLifeSeconds);
-        if (lastValue < 0 || (health > lastValue ? record.runWhenIncrease : health - lastValue < -MinLoss && record.runWhenDescrease)) lastValue = health;
+        var hasRisen = health > lastValue;
+        var hasFallen = health - lastValue < -MinLoss;
+        if (lastValue < 0 || (hasRisen && record.runWhenIncrease) || (hasFallen && record.runWhenDescrease)) lastValue = health;
         animator.Play(record.animationName, record.isReverse ? 1 - lastValue : lastValue);
         animator.Speed = 0;
     }

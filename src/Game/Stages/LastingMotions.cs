@@ -56,8 +56,10 @@ sealed class Follower : Component
     protected override void OnLateFrame()
     {
         if (!leader.Exists()) return;
-        var (stiffness, away) = (2 / SmoothTime, Node.LocalPosition - Goal);
-        var (left, pull) = (MathF.Exp(-stiffness * GameTime.Delta), (velocity + stiffness * away) * GameTime.Delta);
+        var stiffness = 2 / SmoothTime;
+        var away = Node.LocalPosition - Goal;
+        var left = MathF.Exp(-stiffness * GameTime.Delta);
+        var pull = (velocity + stiffness * away) * GameTime.Delta;
         velocity = (velocity - stiffness * pull) * left;
         Node.LocalPosition = Goal + (away + pull) * left;
     }

@@ -15,7 +15,8 @@ public sealed class OnTapSprite : Component
     public Action? onTapUp { get; init; }
 
     /// <summary>Whether presses have no effect at the moment. They are tracked anyway.</summary>
-    bool IsIgnored => (record.ignoreWhenPauseGame && stage.Run.gameState == GameState.PAUSE) || (record.ignoreWhenGameOver && stage.Run.IsOver);
+    bool IsIgnored => (record.ignoreWhenPauseGame && stage.Run.gameState == GameState.PAUSE)
+        || (record.ignoreWhenGameOver && stage.Run.IsOver);
 
     protected override void OnShow()
     {

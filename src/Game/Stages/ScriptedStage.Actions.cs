@@ -16,7 +16,9 @@ public sealed partial class ScriptedStage
 
     void IStageView.PerformAction(NoteEventItem item)
     {
-        if (IsCatchingUp && item.triggerType is EventActionType.Screen_Shake or EventActionType.Add_Camera_Zoom or EventActionType.Play_Animation) return;
+        var isBrief = item.triggerType
+            is EventActionType.Screen_Shake or EventActionType.Add_Camera_Zoom or EventActionType.Play_Animation;
+        if (IsCatchingUp && isBrief) return;
         var (first, second, third) = (item.mappingEventData1, item.mappingEventData2, item.mappingEventData3);
         switch (item.triggerType)
         {
@@ -36,7 +38,8 @@ public sealed partial class ScriptedStage
                 break;
             case EventActionType.Play_Animation:
                 var role = Character.GetCharacterType(second);
-                if (Stage.ByRole(Enum.IsDefined(role) ? role : CharacterType.Opponent).OrNull() is { } singer) singer.PlayAnimationByName(first);
+                if (!Enum.IsDefined(role)) role = CharacterType.Opponent;
+                if (Stage.ByRole(role).OrNull() is { } singer) singer.PlayAnimationByName(first);
                 else Log.Warning("Can not find character to play animation");
                 break;
             case EventActionType.Change_Character:
@@ -57,9 +60,15 @@ public sealed partial class ScriptedStage
 
     void ShowLyric(string place, string text, string color)
     {
-        var found = (place.Length > 0 ? Find(place) : null)?.Get<TextAnimation>() ?? Stage.Node.Find<TextAnimation>(withHidden: true);
-        if (found is null) Log.Warning("Can not find TextAnimation component InGameShowText");
-        else ShowText(found, color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
+        var named = place.Length > 0 ? Find(place)?.Get<TextAnimation>() : null;
+        var found = named ?? Stage.Node.Find<TextAnimation>(withHidden: true);
+        if (found is null)
+        {
+            Log.Warning("Can not find TextAnimation component InGameShowText");
+            return;
+        }
+        if (color.Length > 0) text = $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>";
+        ShowText(found, text);
     }
 
     /// <summary>Shows a text. While the script catches up after a start in mid-song, only lasting texts are shown.</summary>

@@ -24,17 +24,33 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         song = new(Controller.Setup, Controller.CurrentRun, Controller.musicController.levelData, this);
         Shaker = Controller.mapCamera.Node.Add<CameraShake>();
-        foreach (var thing in song.Things) nodes[thing] = StageThings.Place(thing.Record, thing.Parent is { } holder ? nodes[holder] : null, Stage);
+        foreach (var thing in song.Things)
+        {
+            var holder = thing.Parent is { } parent ? nodes[parent] : null;
+            nodes[thing] = StageThings.Place(thing.Record, holder, Stage);
+        }
         foreach (var (thing, node) in nodes) StageThings.Equip(node, thing.Record, this, startsStill: true);
         foreach (var (thing, node) in nodes)
-            if (thing.Record.button is { } button)
-                node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap, thing), onTapUp = () => CallAll(button.onTapUp, thing) });
+        {
+            if (thing.Record.button is not { } button) continue;
+            node.Add(new OnTapSprite
+            {
+                stage = this, record = button,
+                onTap = () => CallAll(button.onTap, thing), onTapUp = () => CallAll(button.onTapUp, thing),
+            });
+        }
         Stage.Node.Add(new StageClipSync { Song = Controller, Things = nodes.Values.Concat(ofOtherStages) });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
         ShowTexts(true);
-        StageScenes.Build(this, Controller.Setup.Stage.script);
-        if (Controller.Setup.Stage.script.listMapId.Count > 0)
-            Stage.Node.Add(new AllModLoader { stage = this, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
+        var script = Controller.Setup.Stage.script;
+        StageScenes.Build(this, script);
+        if (script.listMapId.Count > 0)
+        {
+            Stage.Node.Add(new AllModLoader
+            {
+                stage = this, listMapId = script.listMapId, mapPoolSize = script.mapPoolSize,
+            });
+        }
         song.Begin();
     }
 
@@ -59,8 +75,9 @@ public sealed partial class ScriptedStage : Script, IStageView
     /// <summary>Shows or hides the texts of the stage. Two players never see them, as their bar is in the same place.</summary>
     void ShowTexts(bool isShown)
     {
+        var isEnabled = isShown && !Controller.CurrentRun.Rules.TwoPlayers;
         foreach (var thing in nodes.Values.Concat(ofOtherStages))
-            if (thing.Exists() && thing.Get<TextAnimation>() is { } words) words.textUI.Enabled = isShown && !Controller.CurrentRun.Rules.TwoPlayers;
+            if (thing.Exists() && thing.Get<TextAnimation>() is { } words) words.textUI.Enabled = isEnabled;
     }
 
     /// <summary>Calls operations at the exact time of the run, which allows them to change its result.</summary>
@@ -102,7 +119,9 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         foreach (var (thing, node) in nodes)
             if (thing.Record.name == name) return node;
-        return ofOtherStages.Find(node => node.Exists() && node.Name == name) ?? Stage.CurrentNode.Child(name) ?? Stage.Node.Child(name);
+        return ofOtherStages.Find(node => node.Exists() && node.Name == name)
+            ?? Stage.CurrentNode.Child(name)
+            ?? Stage.Node.Child(name);
     }
 
     void Call(StageCall call, Node self)
@@ -111,7 +130,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         if (call.Thing.Length > 0)
         {
             if (Find(call.Thing) is { } thing) self = thing;
-            else if (Controller.Setup.Stage.HasOtherScenery) return; // the object belongs to scenery that a borrowed stage replaced
+            else if (Controller.Setup.Stage.HasOtherScenery) return; // a borrowed stage has replaced the object's scenery
             else throw StageCall.Missing(call.Thing);
         }
         StageOperations.All.Call(call, new(this, self));

@@ -35,6 +35,9 @@ sealed class StageClipSync : Component
     void Hold(bool isHeld)
     {
         foreach (var thing in Things)
-            if (thing.Exists() && thing.Get<Animator>() is { } clip && clip != Song.mapData.animCustomGameOver) clip.IsPaused = isHeld && clip.Time > 0;
+        {
+            if (!thing.Exists() || thing.Get<Animator>() is not { } clip) continue;
+            if (clip != Song.mapData.animCustomGameOver) clip.IsPaused = isHeld && clip.Time > 0;
+        }
     }
 }

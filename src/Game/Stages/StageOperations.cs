@@ -38,14 +38,14 @@ public sealed class StageOperations : Operations<Target>
         ["SetMapZoom"] = Pair((on, zoom, seconds) => on.Camera.SetMapZoom(zoom, seconds)),
         ["SetMainCamZoom46"] = TwoValues(aim => aim, Read, MoveMainCamera).Needing((argument, stage) =>
         {
-            if (argument.Split(':')[0].Trim() is var aim && TextFormat.ReadNumber(aim) is null) Part(aim, stage);
+            var aim = argument.Split(':')[0].Trim();
+            if (TextFormat.ReadNumber(aim) is null) Part(aim, stage);
         }),
         ["ScreenShakePosition"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
         ["ScreenShakeRotation"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
         ["ScreenShakeScale"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakeScale(map, field))),
         ["Shake"] = Transient(Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength))),
-        ["FocusCharacter"] = Integer((on, who) =>
-            on.Camera.FocusCharacter(on.Stage.ByRole(who switch { 0 => CharacterType.Companion, 1 => CharacterType.Player, _ => CharacterType.Opponent }))),
+        ["FocusCharacter"] = Integer((on, who) => on.Camera.FocusCharacter(on.Stage.ByRole(RoleOf(who)))),
         ["FocusGameObject"] = Thing((on, thing) => on.Camera.FocusObject(thing)),
         ["UnFocusGameObjectIn"] = Number((on, seconds) => on.Camera.SetTimeCameraFocusObject(seconds)),
         ["LockFocusCharacter"] = NoArgs(on => on.Camera.LockFocusCharacter()),
@@ -53,7 +53,8 @@ public sealed class StageOperations : Operations<Target>
 
         // Things
         ["Play"] = Text(PlayClip).Needing(Clip),
-        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Shared.Pick(Split(clips)))).Needing((clips, stage) => Array.ForEach(Split(clips), clip => Clip(clip, stage))),
+        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Shared.Pick(Split(clips))))
+            .Needing((clips, stage) => Array.ForEach(Split(clips), clip => Clip(clip, stage))),
         ["ShakeCamera"] = Transient(NoArgs(on => PlayClip(on, ShakeClip))).Needing((_, stage) => Clip(ShakeClip, stage)),
         ["MoveToLaneX"] = Of(Lane, (on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
         ["MoveBy"] = TwoValues(Point, Read, (on, way, seconds) => MoveBy(on, way.AsVector2(), seconds)),
@@ -63,7 +64,8 @@ public sealed class StageOperations : Operations<Target>
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
         ["Write"] = Text(Write),
-        ["RandomPosition"] = TwoValues(Point, Point, (on, from, to) => on.Thing.Position = RandomBetween(from, to).AsVector2() * StageThings.MirrorOf(on.Thing)),
+        ["RandomPosition"] = TwoValues(Point, Point, (on, from, to) =>
+            on.Thing.Position = RandomBetween(from, to).AsVector2() * StageThings.MirrorOf(on.Thing)),
         ["RandomRotation"] = TwoValues(Point, Point, (on, from, to) => on.Thing.LocalRotation = RandomBetween(from, to).Z),
 
         // Singers
@@ -75,12 +77,13 @@ public sealed class StageOperations : Operations<Target>
         ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)).Needing(OfCast),
 
         ["TakeOff"] = Text((on, part) => on.Thing.Get<Character>()?.HidePart(part)),
-        ["TintSinger"] = TwoValues(Colour, Read, (on, tint, seconds) => on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
+        ["TintSinger"] = TwoValues(Colour, Read, (on, tint, seconds) =>
+            on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
         // The play field, and the game-over animation
         ["ChangeTapArea"] = Of(page => Page(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
         ["ChangeTextScoreBonusEffect_48"] = Of(page => Page(page, "perfect"), (on, page) => on.Stage.textScoreBonusEffect = page),
-        ["ChangeCustomGameOver"] = Text((on, thing) => on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>()).Needing((thing, stage) =>
+        ["ChangeCustomGameOver"] = Text(ChangeCustomGameOver).Needing((thing, stage) =>
         {
             if (thing.Length > 0) Part(thing, stage);
         }),
@@ -90,8 +93,8 @@ public sealed class StageOperations : Operations<Target>
         ["PlayBGMusic"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusic(music, fade: true)),
         ["loopDeath"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusicTemp(music, fade: true)),
         ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
-        ["UnlockWeekStoryMode"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week).Value = true).Needing(Week),
-        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, week).Value = true).Needing(Week),
+        ["UnlockWeekStoryMode"] = Text((_, week) => UnlockWeek(GameMode.StoryMode, week)).Needing(Week),
+        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => UnlockWeek(GameMode.StoryModeNoteUp, week)).Needing(Week),
         ["ChangeListSongWeekStoryMode"] = Text((_, songs) =>
         {
             if (LevelController.ins.IsStoryMode()) LevelController.ins.ChangeListSongWeek(songs);
@@ -115,18 +118,38 @@ public sealed class StageOperations : Operations<Target>
 
     // Reading arguments
 
-    static Sound? Find(string sound) => sound.Length == 0 ? null
-        : Resources.Find<Sound>("Audio/" + sound) ?? throw new FormatException($"there is no sound '{sound}'");
+    static CharacterType RoleOf(int who) => who switch
+    {
+        0 => CharacterType.Companion,
+        1 => CharacterType.Player,
+        _ => CharacterType.Opponent,
+    };
+
+    static Sound? Find(string sound)
+    {
+        if (sound.Length == 0) return null;
+        return Resources.Find<Sound>("Audio/" + sound) ?? throw new FormatException($"there is no sound '{sound}'");
+    }
 
     /// <summary>Checks that an atlas page has a picture. Otherwise, the old page stays in use.</summary>
-    static string Page(string page, string picture) =>
-        page.Length == 0 || Folder.Content.Has(AtlasFile.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
+    static string Page(string page, string picture)
+    {
+        if (page.Length == 0) return page;
+        if (Folder.Content.Has(AtlasFile.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture)) return page;
+        throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
+    }
 
-    static Color Colour(string text) => Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' isn't a colour like #FFE98F");
+    static Color Colour(string text) =>
+        Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' isn't a colour like #FFE98F");
 
-    static int Lane(string text) => ReadWhole(text) is >= 0 and < BoxBaseData.Lanes and { } lane ? lane : throw new FormatException($"there is no lane {text}; the lanes are 0 to 3");
+    static int Lane(string text)
+    {
+        if (ReadWhole(text) is { } lane && lane is >= 0 and < BoxBaseData.Lanes) return lane;
+        throw new FormatException($"there is no lane {text}; the lanes are 0 to 3");
+    }
 
-    static Operation Thing(Action<Target, Node> act) => Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
+    static Operation Thing(Action<Target, Node> act) =>
+        Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
 
     /// <summary>Each half is "seconds,strength", or empty.</summary>
     static Operation Shake(Action<Target, string, string> act) => TwoValues(act).Needing((argument, _) =>
@@ -150,20 +173,26 @@ public sealed class StageOperations : Operations<Target>
 
     static void OfCast(string id, IStageNames stage)
     {
-        if (!Folder.IsPlainName(id) || !Folder.Content.Has(PuppetRecord.FileOf(id))) throw new FormatException($"there is no '{id}' in the cast");
+        if (!Folder.IsPlainName(id) || !Folder.Content.Has(PuppetRecord.FileOf(id)))
+            throw new FormatException($"there is no '{id}' in the cast");
     }
 
     static void Week(string id, IStageNames stage)
     {
-        if (!LevelController.ins.weeksInfo.Exists(week => week.weekId == id)) throw new FormatException($"there is no week '{id}'");
+        if (!LevelController.ins.weeksInfo.Exists(week => week.weekId == id))
+            throw new FormatException($"there is no week '{id}'");
     }
 
     static void Songs(string change, IStageNames stage)
     {
-        if (change.Split(':', 2) is not [var week, var ids]) throw new FormatException("it needs a week and its songs, separated by a colon");
+        if (change.Split(':', 2) is not [var week, var ids])
+            throw new FormatException("it needs a week and its songs, separated by a colon");
         if (week != "all") Week(week, stage);
         foreach (var id in ids.Split(','))
-            if (!LevelController.ins.songData.listSong.Exists(song => song.id == id)) throw new FormatException($"there is no song '{id}'");
+        {
+            if (!LevelController.ins.songData.listSong.Exists(song => song.id == id))
+                throw new FormatException($"there is no song '{id}'");
+        }
     }
 
     /// <summary>Moves the camera of the play field to a size, or to the place, rotation and size of a marker.</summary>
@@ -178,10 +207,17 @@ public sealed class StageOperations : Operations<Target>
     {
         var thing = on.Thing;
         if (name.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
-        if (thing.Get<Sparks>() is { } sparks) sparks.Play();
-        else if (thing.Get<Animator>() is not { StateMachine: { } motions } animator
-            || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name, on.Script.IsCatchingUp ? 1 : 0))
-            throw new FormatException($"{thing.Name} has no clip '{name}'");
+        if (thing.Get<Sparks>() is { } sparks)
+        {
+            sparks.Play();
+            return;
+        }
+        if (thing.Get<Animator>() is { StateMachine: { } motions } animator)
+        {
+            var clip = name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name;
+            if (animator.Play(clip, on.Script.IsCatchingUp ? 1 : 0)) return;
+        }
+        throw new FormatException($"{thing.Name} has no clip '{name}'");
     }
 
     static void Write(Target on, string english)
@@ -190,6 +226,11 @@ public sealed class StageOperations : Operations<Target>
         words.textUI.Enabled = !on.Run.CurrentRun.Rules.TwoPlayers; // the end of a run hides only earlier texts
         on.Script.ShowText(words, TextTranslator.Translate(english));
     }
+
+    static void ChangeCustomGameOver(Target on, string thing) =>
+        on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>();
+
+    static void UnlockWeek(GameMode mode, string week) => PlayerDataStore.IsWeekUnlocked(mode, week).Value = true;
 
     static void MoveBy(Target on, Vector2 way, float seconds)
     {
@@ -202,7 +243,8 @@ public sealed class StageOperations : Operations<Target>
     /// <param name="from">The angle to which the degrees are added.</param>
     static void RotateObject(Target on, string turn, float from)
     {
-        var (thing, (angle, duration, loops)) = (on.Thing, ReadTurn(turn));
+        var thing = on.Thing;
+        var (angle, duration, loops) = ReadTurn(turn);
         Tweens.Stop(thing);
         if (on.Script.IsCatchingUp && loops > 0)
         {
@@ -213,8 +255,12 @@ public sealed class StageOperations : Operations<Target>
         Tweens.Start(thing, Channel.Rotation, new(from + angle, 0, 0, 0), duration).Loop(loops);
     }
 
-    static (float Angle, float Seconds, int Times) ReadTurn(string turn) => turn.Split(':') is [var angles, var seconds, var times, ..]
-        ? (Point(angles).Z, Read(seconds), (int)Read(times)) : throw new FormatException($"'{turn}' isn't a rotation like 0,0,90:1:1");
+    static (float Angle, float Seconds, int Times) ReadTurn(string turn)
+    {
+        if (turn.Split(':') is not [var angles, var seconds, var times, ..])
+            throw new FormatException($"'{turn}' isn't a rotation like 0,0,90:1:1");
+        return (Point(angles).Z, Read(seconds), (int)Read(times));
+    }
 
     /// <summary>Applies one of several colours at random; the transparency stays the same.</summary>
     static void ChangeColor(Target on, Color[] colors)
@@ -225,6 +271,9 @@ public sealed class StageOperations : Operations<Target>
     static Vector3 RandomBetween(Vector3 low, Vector3 high) =>
         new(Dice.Shared.Float(low.X, high.X), Dice.Shared.Float(low.Y, high.Y), Dice.Shared.Float(low.Z, high.Z));
 
-    static Vector3 Point(string text) =>
-        text.Split(',') is [var x, var y, var z, ..] ? new(Read(x), Read(y), Read(z)) : throw new FormatException($"'{text}' isn't a point like 1,2,0");
+    static Vector3 Point(string text)
+    {
+        if (text.Split(',') is [var x, var y, var z, ..]) return new(Read(x), Read(y), Read(z));
+        throw new FormatException($"'{text}' isn't a point like 1,2,0");
+    }
 }

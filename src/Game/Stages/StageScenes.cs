@@ -26,8 +26,10 @@ static class StageScenes
         Node Scene(StageThing record)
         {
             if (record.film.Length > 0) return PlaceFilm(stage, record);
-            return Hidden(stage, record, record.dialogue.Length > 0 ? DialogBox.Place(stage.Run.Node.Parent!, record)
-                : StageThings.PlaceWithParts(record, map.Node, Layers.PlayerOrder, Layers.Map));
+            var node = record.dialogue.Length > 0
+                ? DialogBox.Place(stage.Run.Node.Parent!, record)
+                : StageThings.PlaceWithParts(record, map.Node, Layers.PlayerOrder, Layers.Map);
+            return Hidden(stage, record, node);
         }
     }
 
@@ -37,13 +39,21 @@ static class StageScenes
         var canvas = stage.Run.Node.Parent!.Canvas(record.film, PanelOrders.Dialogue);
         canvas.Active = false;
         var screen = canvas.Add(new FilmScreen(canvas, stage.Run.SkipAnimation) { Name = record.film });
-        foreach (var part in record.parts) StageThings.EquipWithParts(StageThings.PlaceWithParts(part, screen.Things, 0, canvas.Layer), part, stage);
+        foreach (var part in record.parts)
+        {
+            var thing = StageThings.PlaceWithParts(part, screen.Things, 0, canvas.Layer);
+            StageThings.EquipWithParts(thing, part, stage);
+        }
         return canvas;
     }
 
     /// <summary>Builds the stage's own game-over animation; null if it has none.</summary>
-    public static Animator? BuildLoss(ScriptedStage stage, StageScript script) => script.animCustomGameOver is { } loss
-        ? Hidden(stage, loss, StageThings.PlaceWithParts(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>() : null;
+    public static Animator? BuildLoss(ScriptedStage stage, StageScript script)
+    {
+        if (script.animCustomGameOver is not { } loss) return null;
+        var node = StageThings.PlaceWithParts(loss, stage.Run.Node, LossOrder, Layers.Field);
+        return Hidden(stage, loss, node).Get<Animator>();
+    }
 
     static Node Hidden(ScriptedStage stage, StageThing record, Node node)
     {

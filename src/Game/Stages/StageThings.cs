@@ -27,16 +27,25 @@ static class StageThings
             stage.Backdrop.Add(holder, isAtEdge ? 0 : record.share, isZoomed: true);
         }
         // On a wide screen the singers swap sides, and the objects that belong to them move along
-        else if (holder is null && View.IsStageMirrored && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
-        var node = Place(record, holder ?? stage.Node, record.layer >= 0 ? Layers.BackdropOrder + record.layer
-            : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
+        else if (holder is null && View.IsStageMirrored && record.text is null)
+        {
+            holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
+        }
+        var node = Place(record, holder ?? stage.Node, OrderOf(record));
         node.SetLayer(stage.Node.Layer);
         return node;
     }
 
+    static int OrderOf(StageThing record)
+    {
+        if (record.layer >= 0) return Layers.BackdropOrder + record.layer;
+        return record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order;
+    }
+
     static Vector2 PositionOf(ScreenAnchor anchor)
     {
-        var (column, row, view) = ((int)anchor % 3 - 1, 1 - (int)anchor / 3, View.Stage);
+        var (column, row) = ((int)anchor % 3 - 1, 1 - (int)anchor / 3);
+        var view = View.Stage;
         return new(column * view.HalfHeight * Screen.Width / Screen.Height, row == 0 ? 0 : view.Middle + row * view.HalfHeight);
     }
 
@@ -73,7 +82,8 @@ static class StageThings
         var picture = record.sprite.Length > 0 ? Atlas.Get(record.atlas)[record.sprite] : null;
         if (picture == Sprite.Missing) picture = null; // this has been logged, and players needn't see a gap
         if (picture is not null) AddPicture(node, picture, record, order);
-        else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.White, Size = record.size, Color = record.color, Order = order });
+        else if (record.size != Vector2.Zero)
+            node.Add(new SpriteView { Sprite = Sprite.White, Size = record.size, Color = record.color, Order = order });
         if (record.text is { } text) AddText(node, text, record, order);
         return node;
     }
@@ -108,17 +118,32 @@ static class StageThings
             });
         if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
-        if (record.deltaColorChange > 0 && (node.FindAbove<MapData>() ?? stage.Stage).Film is { } film && node.Get<SpriteView>() is { } picture)
-            node.Add(new ColorFromVideo { film = film, picture = picture, deltaColorChange = record.deltaColorChange });
+        if (record.deltaColorChange > 0)
+        {
+            var film = (node.FindAbove<MapData>() ?? stage.Stage).Film;
+            var picture = node.Get<SpriteView>();
+            if (film is not null && picture is not null)
+                node.Add(new ColorFromVideo { film = film, picture = picture, deltaColorChange = record.deltaColorChange });
+        }
         if (record.echo is { } echo) node.Add(new EchoFX { record = echo });
-        if (record.gauge is { } gauge && HasClip(record, gauge.animationName)) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
-        if (record.counter is { } counter) node.Add(new GameCounter { record = counter, clip = record.clips.FirstOrDefault()?.name ?? "", stage = stage });
+        if (record.gauge is { } gauge && HasClip(record, gauge.animationName))
+            node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
+        if (record.counter is { } counter)
+        {
+            var clip = record.clips.FirstOrDefault()?.name ?? "";
+            node.Add(new GameCounter { record = counter, clip = clip, stage = stage });
+        }
         if (record.shake is { } shake) node.Add(new ShakeRandom { record = shake });
         if (record.swing is { } swing) node.Add(new MovingLoop { record = swing });
         if (record.timePerLoop != 0) node.Add(new RotationLoop { timePerLoop = record.timePerLoop });
         if (record.follows.Length > 0) node.Add(new Follower { stage = stage, target = record.follows });
-        if (record.onBeat.Count > 0) stage.Run.musicController.Add(node.Add(new OnBeat { stage = stage, calls = record.onBeat }).Node);
-        if (record.hideSound.Length > 0) node.Add(new LogicTrigger { OnDisableEvent = () => stage.PlayHideSound(record.hideSound) });
+        if (record.onBeat.Count > 0)
+        {
+            var listener = node.Add(new OnBeat { stage = stage, calls = record.onBeat });
+            stage.Run.musicController.Add(listener.Node);
+        }
+        if (record.hideSound.Length > 0)
+            node.Add(new LogicTrigger { OnDisableEvent = () => stage.PlayHideSound(record.hideSound) });
     }
 
     static bool HasClip(StageThing record, string name)
@@ -135,7 +160,8 @@ static class StageThings
         var font = text.isTitle ? Theme.Title : Theme.Text;
         var label = line.Add(new Label(font, text.size)
         {
-            Color = record.color, Align = Align.Center, Order = order, MinScale = 0.8f, Outline = Border, OutlineColor = Theme.Deep,
+            Color = record.color, Align = Align.Center, Order = order, MinScale = 0.8f,
+            Outline = Border, OutlineColor = Theme.Deep,
         });
         node.Add(new TextAnimation
         {
@@ -148,7 +174,8 @@ static class StageThings
     {
         var states = record.clips.Select(clip => new MotionState(clip.name, Motion(clip, stage)) { Blend = clip.blend });
         if (startsStill && !record.clips[0].loops) states = states.Prepend(new("", new("", 0, false)));
-        return new([.. states.DistinctBy(state => state.Name)], [.. record.clips.Select(clip => new MotionTransition(null, clip.name, clip.name))]);
+        var transitions = record.clips.Select(clip => new MotionTransition(null, clip.name, clip.name));
+        return new([.. states.DistinctBy(state => state.Name)], [.. transitions]);
     }
 
     static MotionClip Motion(StageClip clip, ScriptedStage stage) =>

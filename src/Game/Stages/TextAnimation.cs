@@ -28,7 +28,9 @@ public sealed class TextAnimation : Component
         Node.Active = true;
         if (Node.FindAbove<MapData>()?.Texts is { } words && !words.Contains(textUI)) words.Add(textUI);
         Tweens.Stop(this);
-        (textUI.Font, textUI.Text, textUI.ShownCount) = (Theme.ForLanguage(font), text, int.MaxValue);
+        textUI.Font = Theme.ForLanguage(font);
+        textUI.Text = text;
+        textUI.ShownCount = int.MaxValue;
         if (!isPlayAnimation)
         {
             OnRevealComplete();

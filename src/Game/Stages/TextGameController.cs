@@ -27,23 +27,29 @@ sealed class TextGameController : Component
     public required WordPuzzle puzzle { get; init; }
 
     public static void Place(ScriptedStage stage, WordPuzzle puzzle) =>
-        stage.Run.Node.Parent!.Canvas("riddle", PanelOrders.Riddle).Add(new TextGameController { stage = stage, puzzle = puzzle });
+        stage.Run.Node.Parent!.Canvas("riddle", PanelOrders.Riddle)
+            .Add(new TextGameController { stage = stage, puzzle = puzzle });
 
     protected override void OnCreate()
     {
-        panel = Node.Plate("panel", "tile", Theme.Deep.Fade(0.86f), blocks: true).Sized(960, 0).Column(gap: 26, padding: new(24, 30, 34, 30));
+        panel = Node.Plate("panel", "tile", Theme.Deep.Fade(0.86f), blocks: true)
+            .Sized(960, 0).Column(gap: 26, padding: new(24, 30, 34, 30));
         if (Screen.Landscape) panel.Bottom(216).LocalScale = new(0.52f); // between the deck and the targets
         else panel.Top(884);
 
         var row = panel.Box("time").Row(gap: 40, align: 0.5f, minHeight: 64);
         var groove = row.Plate("groove", "tile", Theme.Dusk).Sized(560, 26);
-        time = groove.Add(new Slider { Bar = groove.Plate("left", "tile", Theme.Brass).Stretch().Get<Image>(), Interactable = false });
+        var bar = groove.Plate("left", "tile", Theme.Brass).Stretch().Get<Image>();
+        time = groove.Add(new Slider { Bar = bar, Interactable = false });
         seconds = row.Text("seconds", 56, Theme.Brass, Align.Center, Theme.Title);
         seconds.Node.Sized(90, 64);
 
         row = panel.Box("word").Row(gap: 14, align: 0.5f, minHeight: 168);
         for (var i = 0; i < slots.Length; i++)
-            slots[i] = row.Plate("slot", "tile", Theme.River).Sized(134, 168).Box("letter").Stretch(8, 8, 8, 8).Add(new Image { KeepRatio = true });
+        {
+            var slot = row.Plate("slot", "tile", Theme.River).Sized(134, 168);
+            slots[i] = slot.Box("letter").Stretch(8, 8, 8, 8).Add(new Image { KeepRatio = true });
+        }
         for (var i = 0; i < letters.Length; i++)
         {
             if (i % Columns == 0) row = panel.Box("letters").Row(gap: 18, align: 0.5f, minHeight: 140);
@@ -63,8 +69,13 @@ sealed class TextGameController : Component
         if (!isOpen) return;
         if (shown.Round != puzzle.Round) Deal();
         if (stage.Run.isPlaying)
+        {
             foreach (var typed in Input.Typed)
-                if (FindTile(typed) is >= 0 and var place) Press(letters[place].Node.Parent!, place);
+            {
+                var place = FindTile(typed);
+                if (place >= 0) Press(letters[place].Node.Parent!, place);
+            }
+        }
         if (shown.Found != puzzle.Found) ShowFound();
         var left = (float)(puzzle.EndsAt - stage.Run.CurrentRun.Now);
         time.SetSilently(left / (float)puzzle.Seconds);
@@ -76,7 +87,10 @@ sealed class TextGameController : Component
     Label AddLetter(Node row, int place)
     {
         var tile = row.Plate("letter", "sand").Sized(270, 140);
-        tile.Add(new OnTapSprite { stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, place) });
+        tile.Add(new OnTapSprite
+        {
+            stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, place),
+        });
         var letter = tile.Text("text", 84, align: Align.Center, font: Theme.Title);
         letter.Node.Stretch(bottom: 12);
         return letter;
@@ -85,7 +99,10 @@ sealed class TextGameController : Component
     int FindTile(char letter)
     {
         for (var i = 0; i < puzzle.Letters.Length; i++)
-            if (char.ToUpperInvariant(puzzle.Letters[i]) == char.ToUpperInvariant(letter) && letters[i].Node.Parent!.LocalScale != FadeTransition.HiddenScale) return i;
+        {
+            var isSame = char.ToUpperInvariant(puzzle.Letters[i]) == char.ToUpperInvariant(letter);
+            if (isSame && letters[i].Node.Parent!.LocalScale != FadeTransition.HiddenScale) return i;
+        }
         return -1;
     }
 
@@ -109,7 +126,8 @@ sealed class TextGameController : Component
             if (!isUsed) continue;
             letters[i].Text = puzzle.Letters[i].ToString();
             letters[i].Node.Parent!.LocalScale = System.Numerics.Vector2.One;
-            (slots[i].Sprite, slots[i].Color) = (pictures[Question], Base.Color.White.Fade(0.35f));
+            slots[i].Sprite = pictures[Question];
+            slots[i].Color = Base.Color.White.Fade(0.35f);
         }
         letters[Columns].Node.Parent!.Parent!.Active = puzzle.Word.Length > Columns; // a short word needs no second row
     }
@@ -117,7 +135,11 @@ sealed class TextGameController : Component
     void ShowFound()
     {
         for (var i = shown.Found; i < puzzle.Found; i++)
-            (slots[i].Sprite, slots[i].Color) = (pictures[puzzle.Word[i] == '?' ? Question : puzzle.Word[i].ToString()], Base.Color.White);
+        {
+            var letter = puzzle.Word[i];
+            slots[i].Sprite = pictures[letter == '?' ? Question : letter.ToString()];
+            slots[i].Color = Base.Color.White;
+        }
         shown.Found = puzzle.Found;
     }
 }

@@ -70,7 +70,8 @@ public class Dialog : Component
         listCustomPlayer.FirstOrDefault(player => player.Name.Equals(Line.Speaker, StringComparison.OrdinalIgnoreCase))
         ?? (Line.IsPlayers ? myPlayer : opPlayer) ?? listCustomPlayer.FirstOrDefault();
 
-    public Sound? GetSound(string name) => listCustomSound.Find(sound => sound.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public Sound? GetSound(string name) =>
+        listCustomSound.Find(sound => sound.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Starts the dialogue.</summary>
     /// <param name="name">Path of the dialogue without its extension; ignored if the box has its own dialogue.</param>
@@ -82,7 +83,8 @@ public class Dialog : Component
         try
         {
             var (file, text) = Find(name);
-            lines = DialogueLine.Read(text ?? throw new FormatException("the file is missing"), (line, fault) => Log.Error($"{file}: line {line}: {fault}"));
+            if (text is null) throw new FormatException("the file is missing");
+            lines = DialogueLine.Read(text, (line, fault) => Log.Error($"{file}: line {line}: {fault}"));
             if (isRandomText && lines.Length > 0) lines = [Dice.Shared.Pick(lines)];
         }
         catch (FormatException error)
@@ -129,10 +131,18 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (CanBeSkipped && !IsCovered && (Input.Consume(Key.Enter) || Input.Consume(Key.Space) || WasAnswered())) OnSkip();
-        if (isTyping) Type(GameTime.Delta);
-        else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
+        if (CanBeSkipped && !IsCovered && ConsumeAnswer()) OnSkip();
+        if (isTyping)
+        {
+            Type(GameTime.Delta);
+            return;
+        }
+        if (!autoRun) return;
+        sinceTyped += GameTime.Delta;
+        if (sinceTyped >= AutoRunPause) NextLine();
     }
+
+    bool ConsumeAnswer() => Input.Consume(Key.Enter) || Input.Consume(Key.Space) || WasAnswered();
 
     // When the whole scene ends, nobody waits for the end of the dialogue any more
     protected override void OnHide()
@@ -142,7 +152,8 @@ public class Dialog : Component
 
     (string File, string? Text) Find(string name)
     {
-        var (code, file) = (SettingController.CurrentLanguageCode, name + ".txt");
+        var code = SettingController.CurrentLanguageCode;
+        var file = name + ".txt";
         var own = code == "en" ? file : $"{name}-{code}.txt";
         if (GameConfig.SETTING_LANGUAGE_ENABLE > 0 && Folder.Content.ReadText(own) is { } text) return (own, text);
         return (file, dialogTextAsset ?? Folder.Content.ReadText(file));
@@ -151,14 +162,20 @@ public class Dialog : Component
     void ShowLine(DialogueLine? before)
     {
         var speaker = GetCurrentPlayer();
-        foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
+        foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer))
+            if (player.Exists()) player.Active = player == speaker;
         if (before is not null) ShowPreviousLine(before);
         dialogText.ShowTranslated(Line.Text);
-        (dialogText.ShownCount, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
-        voice = GetSound(Line.Sound) ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound) ?? Resources.Find<Sound>("Audio/pixelText");
+        dialogText.ShownCount = 0;
+        typed = sinceVoice = sinceTyped = 0;
+        isTyping = true;
+        voice = GetSound(Line.Sound)
+            ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound)
+            ?? Resources.Find<Sound>("Audio/pixelText");
         if (speaker.Exists())
         {
-            MoveBox(speaker.Position.X, isNewSpeaker: before?.Speaker != Line.Speaker, isNewState: before?.BoxState != Line.BoxState);
+            MoveBox(speaker.Position.X,
+                isNewSpeaker: before?.Speaker != Line.Speaker, isNewState: before?.BoxState != Line.BoxState);
             PlayExpression(speaker);
         }
     }
@@ -167,7 +184,8 @@ public class Dialog : Component
     {
         if (dialogTextBefore.OrNull() is not { } text) return;
         text.ShowTranslated(line.Text);
-        foreach (var player in listCustomPlayerBefore) player.Active = player.Name.Equals(line.Speaker, StringComparison.OrdinalIgnoreCase);
+        foreach (var player in listCustomPlayerBefore)
+            player.Active = player.Name.Equals(line.Speaker, StringComparison.OrdinalIgnoreCase);
         text.Node.Parent!.Active = true;
     }
 
@@ -204,8 +222,9 @@ public class Dialog : Component
 
     void Express(Animator speaker, bool atOnce = false)
     {
-        if (speaker.StateMachine?.States.FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase)) is { } state)
-            speaker.Play(state.Name, skipBlend: atOnce);
+        var state = speaker.StateMachine?.States
+            .FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase));
+        if (state is not null) speaker.Play(state.Name, skipBlend: atOnce);
     }
 
     /// <summary>Opens the speech bubble towards a new speaker, or adapts it to the mood of the same one.</summary>

@@ -31,7 +31,8 @@ public static class DialogBox
     {
         var text = Frame(panel);
         panel.Get<Image>()!.BlocksTouches = true;
-        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(speaker => Portrait(panel, speaker))] };
+        var portraits = speakers.Select(speaker => Portrait(panel, speaker));
+        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. portraits] };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 108).BottomRight(32, 18);
         if (speakers.Length == 2) AddPreviousLine(panel, dialog, speakers);
@@ -69,7 +70,8 @@ public static class DialogBox
         panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31).Active = false;
         panel.Box("portrait").Sized(0, 0).BottomLeft(142, 34);
         var text = panel.Text("text", 48);
-        (text.Wraps, text.VerticalAlign) = (true, 0);
+        text.Wraps = true;
+        text.VerticalAlign = 0;
         text.Node.Stretch(left: 312, bottom: 132, right: 44, top: 28);
         return text;
     }
@@ -89,7 +91,8 @@ public static class DialogBox
     {
         try
         {
-            return DialogueLine.Read(Folder.Content.ReadText($"maps/{dialogue}.txt") ?? "").Select(line => line.Speaker).Distinct();
+            var text = Folder.Content.ReadText($"maps/{dialogue}.txt") ?? "";
+            return DialogueLine.Read(text).Select(line => line.Speaker).Distinct();
         }
         catch (FormatException)
         {

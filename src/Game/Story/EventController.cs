@@ -33,15 +33,16 @@ public sealed class EventController : SceneController
         var screen = HubStage.PlaceScreen(scene);
         screen.Add(new BackKey { Press = controller.Leave });
         screen.Background();
-        var title = Marquee.Add(screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4), 60, Theme.Cream, Theme.Title);
-        title.ShowInCapitals(Event.eventName);
+        var title = screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4);
+        Marquee.Add(title, 60, Theme.Cream, Theme.Title).ShowInCapitals(Event.eventName);
         screen.Caption(Event.description, 40, Theme.Cream).Node.TopBar(60, 160, 36);
         var page = screen.Page(top: 240, bottom: 270, gap: 20);
         controller.list = page.Parent!.Get<ScrollView>()!;
         controller.BuildWeekList(page);
 
         var mustReceive = Event.CanReceive(Level.currentWeek - 1, Level.currentWeek);
-        screen.Button(mustReceive ? "Claim" : "Play", "main", 64, controller.PlayCurrentWeek, mustReceive ? "gift" : "play").Node.Sized(700, 178).Bottom(56);
+        var (caption, icon) = mustReceive ? ("Claim", "gift") : ("Play", "play");
+        screen.Button(caption, "main", 64, controller.PlayCurrentWeek, icon).Node.Sized(700, 178).Bottom(56);
         controller.received = scene.Canvas("received", PanelOrders.EventReceived);
         controller.received.Active = false;
         CommonPopup.Place(scene);
@@ -55,8 +56,9 @@ public sealed class EventController : SceneController
             var isNext = week == Next?.week;
             if (page.Children.Count > 0) page.AddArrow(isOpen: isNext || week <= Level.currentWeek);
             page.AddWeek(Event.GetWeekSetting(week), isNext);
-            var (number, rewards) = (week, Event.GetRewardsOfWeek(week));
+            var rewards = Event.GetRewardsOfWeek(week);
             if (rewards.Count == 0) continue;
+            var number = week;
             page.AddArrow(isOpen: week < Level.currentWeek);
             page.AddRewards(rewards, Event.CanReceive(week, Level.currentWeek), () => ReceiveReward(number));
         }
@@ -72,8 +74,13 @@ public sealed class EventController : SceneController
             return;
         }
         if ((Next ?? Level.listSong.FirstOrDefault()) is not { } first) return;
-        if (first.week != Level.currentWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = first.week);
-        Run(PlaySongTask(new(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode), changeScene: true, AudioManager2.Instance.StopBGM));
+        if (first.week != Level.currentWeek)
+        {
+            Level.currentWeek = first.week;
+            LevelController.SetCurrentWeekUnlock(first.week);
+        }
+        var choice = new SongChoice(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode);
+        Run(PlaySongTask(choice, changeScene: true, AudioManager2.Instance.StopBGM));
         LogEvent("play_week", Level.currentWeek);
     }
 
@@ -98,7 +105,9 @@ public sealed class EventController : SceneController
     {
         base.OnStart();
         SceneLoading.Instance.EndLoading();
-        if (LastWeek > 0) Tweens.Number(list, 1, 1 - Math.Min(1, (float)Level.currentWeek / LastWeek), ScrollSeconds, static (list, share) => list.NormalizedOffset = share);
+        if (LastWeek <= 0) return;
+        var start = 1 - Math.Min(1, (float)Level.currentWeek / LastWeek);
+        Tweens.Number(list, 1, start, ScrollSeconds, static (list, share) => list.NormalizedOffset = share);
     }
 
     public override void Leave()

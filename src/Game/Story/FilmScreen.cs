@@ -60,8 +60,14 @@ public sealed class FilmScreen : Component
     public bool IsOver => GameTime.Now - startedAt >= film!.Length;
 
     /// <summary>Current position in the film, in seconds. Stays 0 until the previous music has faded out.</summary>
-    public double FilmTime => sound is null or { Error: not null } ? GameTime.Now - startedAt
-        : AudioManager2.Instance.GetBgmClip() == sound ? AudioManager2.Instance.GetBgmPosition() : 0;
+    public double FilmTime
+    {
+        get
+        {
+            if (sound is null or { Error: not null }) return GameTime.Now - startedAt;
+            return AudioManager2.Instance.GetBgmClip() == sound ? AudioManager2.Instance.GetBgmPosition() : 0;
+        }
+    }
 
     protected override void OnFrame()
     {

@@ -39,7 +39,9 @@ public sealed class GameIntroController : Component
     /// <summary>Chooses the film and starts loading it.</summary>
     public void PreloadGameIntro()
     {
-        if (ContentFile.Read<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData.Find(intro => !PlayerDataStore.IsIntroPlayed(intro.url)) is not { } next) return;
+        var intros = ContentFile.Read<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData;
+        var next = intros?.Find(intro => !PlayerDataStore.IsIntroPlayed(intro.url));
+        if (next is null) return;
         screen.Name = next.url;
         if (screen.Open()) currentGameIntro = next;
     }
@@ -63,7 +65,8 @@ public sealed class GameIntroController : Component
     protected override void OnFrame()
     {
         if (currentGameIntro is not { lines: var lines }) return;
-        for (; line < lines.Count && lines[line].time <= screen.FilmTime; line++) words.ShowTranslated(lines[line].text, Theme.Title);
+        for (; line < lines.Count && lines[line].time <= screen.FilmTime; line++)
+            words.ShowTranslated(lines[line].text, Theme.Title);
         if (screen.IsOver || Input.Consume(Key.Enter)) SkipGameIntro();
     }
 }

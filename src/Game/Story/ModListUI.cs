@@ -40,10 +40,12 @@ public sealed class ModListUI : WeekRow
         base.OnWeekNodeClicked(week);
     }
 
-    protected override float? ScrollOf(int week) => (list.Weeks.FindIndex(shown => shown.week == week), list.Weeks.Count) switch
+    protected override float? ScrollOf(int week)
     {
-        ( < 0, _) => null,
-        ( < AtTheEdge, _) => 0,
-        var (index, count) => index < count - AtTheEdge ? (float)index / count : 1,
-    };
+        var count = list.Weeks.Count;
+        var index = list.Weeks.FindIndex(shown => shown.week == week);
+        if (index < 0) return null;
+        if (index < AtTheEdge) return 0;
+        return index < count - AtTheEdge ? (float)index / count : 1;
+    }
 }

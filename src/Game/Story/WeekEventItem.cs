@@ -24,8 +24,12 @@ static class WeekEventItem
         var words = row.Box("words").Flex().Column(gap: 6, minHeight: 170);
         Marquee.Add(words.Box("name").Tall(70), 52, font: Theme.Title).ShowInCapitals(week.weekName);
         var songs = Level.GetWeekSong(week.index);
+        var color = week.index < Level.currentWeek ? Theme.Muted : Theme.Ink;
         for (var i = 0; i < songs.Count; i++)
-            Marquee.Add(words.Box("song").Tall(51), 38, week.index < Level.currentWeek ? Theme.Muted : Theme.Ink).Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
+        {
+            var song = Marquee.Add(words.Box("song").Tall(51), 38, color);
+            song.Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
+        }
 
         var side = row.Box("side").Sized(SideWidth, 0).Column(gap: 22);
         var difficulty = side.Plate("difficulty", "chosen").Tall(66).Text("name", 34, Theme.Cream, Align.Center);
@@ -39,19 +43,23 @@ static class WeekEventItem
     /// <summary>Adds the rewards of a week, which react to a press if they can be claimed.</summary>
     public static void AddRewards(this Node page, IReadOnlyList<EventReward> rewards, bool canReceive, Action receive)
     {
-        var row = page.Box("gifts").Column(padding: new(0, 52, 0, 52)).Plate("gifts", canReceive ? "panel" : "cell-locked").Column(padding: new(30, 36, 34, 36));
+        var row = page.Box("gifts").Column(padding: new(0, 52, 0, 52))
+            .Plate("gifts", canReceive ? "panel" : "cell-locked").Column(padding: new(30, 36, 34, 36));
         if (canReceive)
         {
             row.Plate("glow", "frame").Stretch(-8, 0, -8, -8).Floating();
             row.Add(new Button { Click = receive });
         }
-        row.AddGifts(rewards, canReceive ? Theme.Ink : Theme.Cream,
-            mark: canReceive ? null : rewards[0].IsReceived(Level.eventId) ? "check" : "lock");
+        var state = rewards[0].IsReceived(Level.eventId) ? "check" : "lock";
+        row.AddGifts(rewards, canReceive ? Theme.Ink : Theme.Cream, mark: canReceive ? null : state);
     }
 
     /// <summary>Adds an arrow from one row to the next.</summary>
-    public static void AddArrow(this Node page, bool isOpen) =>
-        page.Box("arrow").Row(align: 0.5f).Picture("tip", Theme.Picture("tooltip-tip")).Color = isOpen ? Theme.Brass : Theme.Mist.Fade(0.4f);
+    public static void AddArrow(this Node page, bool isOpen)
+    {
+        var tip = page.Box("arrow").Row(align: 0.5f).Picture("tip", Theme.Picture("tooltip-tip"));
+        tip.Color = isOpen ? Theme.Brass : Theme.Mist.Fade(0.4f);
+    }
 
     /// <param name="mark">Icon in the middle of the first row; null for none.</param>
     public static void AddGifts(this Node panel, IReadOnlyList<EventReward> rewards, Base.Color color, string? mark = null)

@@ -35,8 +35,8 @@ public sealed class WeekProgressionItem : Component
         if (nameHeight > 0) item.container.Plate("edge", "tile", Theme.Cream).Stretch(-6, -6, -6, -6);
         item.weekIcon = Portrait.Add(item.container, size);
         item.weekIcon.Node.Center();
-        item.lockIcon = item.container.Mark("lock", size * 0.4f, Theme.Deep).BottomRight(-size * 0.1f, -size * 0.1f).Add<Fader>();
-        item.clearIcon = item.container.Mark("check", size * 0.4f, Theme.Leaf).BottomRight(-size * 0.1f, -size * 0.1f).Add<Fader>();
+        item.lockIcon = AddMark("lock", Theme.Deep);
+        item.clearIcon = AddMark("check", Theme.Leaf);
         if (nameHeight > 0)
         {
             item.weekName = node.Text("name", 34, Theme.Cream, Align.Center);
@@ -46,6 +46,9 @@ public sealed class WeekProgressionItem : Component
         else item.tooltip = node.Add(new Tooltip { English = "" });
         node.Add(new Button { Click = () => click(item) });
         return node.Add(item);
+
+        Fader AddMark(string icon, Base.Color ground) =>
+            item.container.Mark(icon, size * 0.4f, ground).BottomRight(-size * 0.1f, -size * 0.1f).Add<Fader>();
     }
 
     public void SetInfo(WeekInfo week, bool isUnlocked, bool isCleared)

@@ -29,7 +29,10 @@ public sealed class WeekProgressionUI : WeekRow
         page.Active = false;
         var ending = page.Paragraph("", 36, Theme.Brass, Align.Center);
         ending.Node.BottomBar(104, up: 6, margin: 36);
-        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100, IsMap = true, ending = ending });
+        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI
+        {
+            Size = 156, Room = 26, NameHeight = 100, IsMap = true, ending = ending,
+        });
     }
 
     protected override void OnShow()
@@ -40,7 +43,11 @@ public sealed class WeekProgressionUI : WeekRow
             : "You’ve sung the whole story. Harder nights await below.");
     }
 
-    protected override float? ScrollOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;
+    protected override float? ScrollOf(int week)
+    {
+        var last = Level.GetMaxWeek();
+        return last > 0 ? Math.Min((float)week / last, 1) : 1;
+    }
 
     /// <summary>Shows weeks as locked, and the one before as not cleared, until <see cref="PlayAnimUnlockNextWeek"/>.</summary>
     public void DelayUnlock(IEnumerable<int> weeks) => PendingUnlocks.AddRange(weeks);
@@ -53,7 +60,11 @@ public sealed class WeekProgressionUI : WeekRow
         var wait = 0f;
         var current = Find(Level.currentWeek);
         current?.ShowCleared(wait, Step);
-        foreach (var item in PendingUnlocks.Select(Find).OfType<WeekProgressionItem>()) item.ShowUnlocked(wait += Step, Step);
+        foreach (var item in PendingUnlocks.Select(Find).OfType<WeekProgressionItem>())
+        {
+            wait += Step;
+            item.ShowUnlocked(wait, Step);
+        }
         Tweens.After(this, wait + Step, () =>
         {
             current?.SetScale(false);

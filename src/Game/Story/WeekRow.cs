@@ -58,14 +58,16 @@ public abstract class WeekRow : Component
     {
         weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Room + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
         weeks.scrollRect = window.Get<ScrollView>()!;
-        weeks.lines = weeks.row.Box("lines").Sized(0, 0).Center().Floating().Add(new LinePathUI { lineThickness = weeks.Size * 0.07f });
+        var lines = weeks.row.Box("lines").Sized(0, 0).Center().Floating();
+        weeks.lines = lines.Add(new LinePathUI { lineThickness = weeks.Size * 0.07f });
         return window.Add(weeks);
     }
 
     protected void Show(IReadOnlyList<WeekInfo> shown)
     {
         weeks = shown;
-        while (weekItems.Count < weeks.Count) weekItems.Add(WeekProgressionItem.Build(row, Size, Room, NameHeight, item => OnWeekNodeClicked(item.Week)));
+        while (weekItems.Count < weeks.Count)
+            weekItems.Add(WeekProgressionItem.Build(row, Size, Room, NameHeight, item => OnWeekNodeClicked(item.Week)));
         for (var i = 0; i < weekItems.Count; i++)
         {
             weekItems[i].Node.Active = i < weeks.Count;
@@ -74,25 +76,32 @@ public abstract class WeekRow : Component
         ScrollToWeek(Level.currentWeek, 0);
     }
 
-    protected bool IsOpen(WeekInfo week) => PlayerDataStore.IsWeekUnlocked(Level.gameMode, week.weekId) && !PendingUnlocks.Contains(week.week);
+    protected bool IsOpen(WeekInfo week) =>
+        PlayerDataStore.IsWeekUnlocked(Level.gameMode, week.weekId) && !PendingUnlocks.Contains(week.week);
 
     void Refresh(WeekProgressionItem item)
     {
         var all = WeeksOf(item.Week);
-        var isCleared = all.TrueForAll(week => PlayerDataStore.IsWeekCompleted(Level.gameMode, week.weekId)) && !(PendingUnlocks.Count > 0 && item.Week.week == SelectedWeek);
-        item.SetInfo(item.Week, IsOpen(item.Week), isCleared);
+        var isCleared = all.TrueForAll(week => PlayerDataStore.IsWeekCompleted(Level.gameMode, week.weekId));
+        var isAnimationDue = PendingUnlocks.Count > 0 && item.Week.week == SelectedWeek;
+        item.SetInfo(item.Week, IsOpen(item.Week), isCleared && !isAnimationDue);
         item.SetWeekSelected(all.Exists(week => week.week == SelectedWeek));
     }
 
     /// <summary>The weeks that an item stands for: a collapsed group only shows its first week.</summary>
-    static List<WeekInfo> WeeksOf(WeekInfo week) => week is { isMainWeek: true, canExpand: true, isExpand: false }
-        ? Level.WeeksWithSongs.FindAll(other => other.modId == week.modId) : [week];
+    static List<WeekInfo> WeeksOf(WeekInfo week)
+    {
+        var isCollapsed = week is { isMainWeek: true, canExpand: true, isExpand: false };
+        return isCollapsed ? Level.WeeksWithSongs.FindAll(other => other.modId == week.modId) : [week];
+    }
 
     IEnumerator Settle(float duration)
     {
         yield return null; // waits until the weeks have been laid out
         DrawAllLines();
-        if (ScrollOf(SelectedWeek) is { } share) Tweens.Number(scrollRect, scrollRect.NormalizedOffset, share, duration, static (view, share) => view.NormalizedOffset = share);
+        if (ScrollOf(SelectedWeek) is not { } goal) yield break;
+        Tweens.Number(scrollRect, scrollRect.NormalizedOffset, goal, duration,
+            static (view, share) => view.NormalizedOffset = share);
     }
 
     /// <summary>Draws the lines of the selected week; on a map, also faint lines for all others.</summary>

@@ -13,7 +13,8 @@ namespace Hitline.Game.Story;
 // Layout of the screen: the card of a week with its difficulty and one button, or a banner instead; below, a strip of all weeks.
 public sealed partial class WeekSelect
 {
-    Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
+    Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!;
+    Node lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!, startWord = null!;
     Node heading = null!;
     HighScore highScore = null!;
@@ -30,7 +31,9 @@ public sealed partial class WeekSelect
         var head = select.heading = screen.Header("", select.Leave).Box("head").Sized(640, 78).Row(gap: 18);
         select.rising = head.Icon("story-rising", 72, Theme.Brass);
         select.title = Marquee.Add(head.Box("week").Tall(78).Flex(), 60, Theme.Cream, Theme.Title);
-        select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Theme.Mist, Align.Center).Node.Sized(800, 160).Top(560);
+        select.noWeeks = screen
+            .Paragraph("There are no songs here. Please install the game again.", 42, Theme.Mist, Align.Center)
+            .Node.Sized(800, 160).Top(560);
         select.BuildWeek(select.week = screen.Box("week").Stretch());
     }
 
@@ -43,12 +46,22 @@ public sealed partial class WeekSelect
         bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
 
         var banner = week.Box("banner").Stretch();
-        bannerAds = BannerView.BuildCard(banner.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
+        var bannerPanel = banner.PinnedPanel(WeekSelectItem.Width, 0).Top(190);
+        bannerAds = BannerView.BuildCard(bannerPanel.Column(gap: 28, padding: new(30, 36, 40, 36)));
         map = WeekProgressionUI.BuildPage(week, Leave);
         // The banner would stick out below the map
-        map.Page.Add(new LogicTrigger { OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true });
+        map.Page.Add(new LogicTrigger
+        {
+            OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true,
+        });
         strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
-        week.Button("Map", "dusk", 36, () => (map.Page.Active, beginsWithMap) = (!map.IsActive, false), "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+        week.Button("Map", "dusk", 36, ToggleMap, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+    }
+
+    void ToggleMap()
+    {
+        map.Page.Active = !map.IsActive;
+        beginsWithMap = false;
     }
 
     void BuildStory(Node story)
@@ -90,6 +103,7 @@ public sealed partial class WeekSelect
         lockHint = panel.Box("room").Tall(140).Flex().Text("hint", 34, Theme.Cream);
         lockHint.Wraps = true;
         lockHint.Node.Stretch();
-        panel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38, OnClickTryWeekWithAds, "advert").Node.Sized(300, 124);
+        var caption = GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK";
+        panel.Button(caption, "second", 38, OnClickTryWeekWithAds, "advert").Node.Sized(300, 124);
     }
 }

@@ -74,7 +74,8 @@ public sealed partial class WeekSelect : Component
     void StartWeek(Song first)
     {
         if (Hub.isStartLoading) return;
-        Hub.Run(Hub.PlaySongTask(new(first, Level.gameMode, Level.gameDifficultMode), changeScene: true, AudioManager2.Instance.StopBGM));
+        var choice = new SongChoice(first, Level.gameMode, Level.gameDifficultMode);
+        Hub.Run(Hub.PlaySongTask(choice, changeScene: true, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);
     }
 
@@ -85,19 +86,24 @@ public sealed partial class WeekSelect : Component
         if (Hub.isStartLoading || Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
         var isTry = GameConfig.UNLOCK_WEEK <= 0;
         AudioManager2.Instance.StopBGM();
-        Hub.Run(Hub.PlaySongTask(new(first, Level.gameMode, Level.gameDifficultMode) { IsTryWeek = isTry }, changeScene: false, () => Reward.ForAdvert(
-            earned: () =>
-            {
-                var action = isTry ? "TryWeek" : "UnlockWeek";
-                AnalyticsEvents.OnDesignEvent($"WeekSelect:{(Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "")}{action}:{first.week}");
-                if (!isTry) Level.UnlockWeek(first.week, Level.gameMode); // a finger that rested on the way to another may have left meanwhile
-                Scenes.Load(LevelController.GetSceneGameName());
-            },
-            otherwise: () =>
-            {
-                Hub.CancelSceneChange();
-                AudioManager2.Instance.ResumeMainBgm();
-            })));
+        var choice = new SongChoice(first, Level.gameMode, Level.gameDifficultMode) { IsTryWeek = isTry };
+        Hub.Run(Hub.PlaySongTask(choice, changeScene: false, () => Reward.ForAdvert(earned: Play, otherwise: Stay)));
+
+        void Play()
+        {
+            var direction = Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "";
+            var action = isTry ? "TryWeek" : "UnlockWeek";
+            AnalyticsEvents.OnDesignEvent($"WeekSelect:{direction}{action}:{first.week}");
+            // The week of the song, as a finger that rested on the way to another may have left meanwhile
+            if (!isTry) Level.UnlockWeek(first.week, Level.gameMode);
+            Scenes.Load(LevelController.GetSceneGameName());
+        }
+
+        void Stay()
+        {
+            Hub.CancelSceneChange();
+            AudioManager2.Instance.ResumeMainBgm();
+        }
     }
 
     /// <summary>Selects the next week that has songs, in either direction and wrapping around. False if there is none.</summary>
@@ -149,15 +155,20 @@ public sealed partial class WeekSelect : Component
         return true;
     }
 
-    void ShowDownload() => btnDownloadWeek.Show(GameConfig.DOWNLOAD_WEEK_ENABLE < 1 ? []
-        : Level.GetWeekSong(Level.currentWeek).Where(song => !song.isIncludeInBuild).Select(song => song.Pack));
+    void ShowDownload()
+    {
+        var songs = GameConfig.DOWNLOAD_WEEK_ENABLE < 1 ? [] : Level.GetWeekSong(Level.currentWeek);
+        btnDownloadWeek.Show(songs.Where(song => !song.isIncludeInBuild).Select(song => song.Pack));
+    }
 
     /// <summary>The name of the week that unlocks this one, or of the one before if that has no songs in this mode.</summary>
     static string WeekBefore(string weekId)
     {
         var weeks = Level.WeeksWithSongs;
-        var before = weeks.Find(week => Level.listWeekRelationships.Exists(record => record.weekId == week.weekId && record.nextWeeksIdCanUnlock.Contains(weekId)));
-        return (before ?? weeks.TakeWhile(week => week.weekId != weekId).LastOrDefault())?.weekName ?? "";
+        var before = weeks.Find(week => Level.listWeekRelationships.Exists(
+            record => record.weekId == week.weekId && record.nextWeeksIdCanUnlock.Contains(weekId)));
+        before ??= weeks.TakeWhile(week => week.weekId != weekId).LastOrDefault();
+        return before?.weekName ?? "";
     }
 
     void ShowCard(List<Song> songs)

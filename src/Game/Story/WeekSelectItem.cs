@@ -56,7 +56,8 @@ public sealed class WeekSelectItem : Component
         const float inset = 44;
         var (column, line) = Math.DivRem(number, TracksBelowEachOther);
         var width = (Width - 2 * inset) / columns;
-        var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(inset + column * width, PictureHeight + TaleHeight + 2 * Inset + line * 64);
+        var top = PictureHeight + TaleHeight + 2 * Inset + line * 64;
+        var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(inset + column * width, top);
         var index = row.Text("number", 42, Theme.Amber, font: Theme.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);

@@ -26,8 +26,9 @@ public sealed class CustomerSupportController : Component
 
     static (string Caption, string Page)[] Pages =>
     [
-        ("Community chat", GameConfig.DISCORD_URL), ("Community page", GameConfig.FACEBOOK_URL), ("Short videos", GameConfig.TIKTOK_URL),
-        ("Video channel", GameConfig.YOUTUBE_URL), ("Rate the game", GameConfig.GAME_URL), ("Privacy policy", GameConfig.PRIVACY_POLICY_URL),
+        ("Community chat", GameConfig.DISCORD_URL), ("Community page", GameConfig.FACEBOOK_URL),
+        ("Short videos", GameConfig.TIKTOK_URL), ("Video channel", GameConfig.YOUTUBE_URL),
+        ("Rate the game", GameConfig.GAME_URL), ("Privacy policy", GameConfig.PRIVACY_POLICY_URL),
     ];
 
     /// <summary>Whether there is a server for the forms, or a page to link to.</summary>
@@ -47,7 +48,10 @@ public sealed class CustomerSupportController : Component
         }
         var pages = panel.Box("pages").Column(gap: 20, cells: 2, cellGap: 20);
         foreach (var (caption, page) in Pages)
-            if (Links.IsWebPage(page)) pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
+        {
+            if (!Links.IsWebPage(page)) continue;
+            pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
+        }
         pages.Active = pages.Children.Count > 0;
         BannerView.BuildBar(panel, BannerAds.Support);
         support.submitFeedbackUI = SubmitFeedbackUI.Place(scene);
@@ -65,10 +69,13 @@ public sealed class CustomerSupportController : Component
     void Hide() => Node.Active = false;
 
     // Requested once per scene, as the data on the server doesn't change by itself
-    protected override void OnStart() => SupporterClient.GetUserInformation(answer =>
-    {
-        (userInformation, userInformationLoaded) = (answer, true);
-    }, () => userInformationLoaded = true);
+    protected override void OnStart() => SupporterClient.GetUserInformation(
+        answer =>
+        {
+            userInformation = answer;
+            userInformationLoaded = true;
+        },
+        () => userInformationLoaded = true);
 
     void Open(SupportForm form)
     {
@@ -81,7 +88,8 @@ public sealed class CustomerSupportController : Component
         if (!userInformationLoaded && ApiRequestRunner.HasServer)
         {
             AlphaLoading.Instance.StartLoading(Fade);
-            for (var until = Clock.Seconds + MaxWaitSeconds; !userInformationLoaded && Clock.Seconds < until;) yield return null;
+            var until = Clock.Seconds + MaxWaitSeconds;
+            while (!userInformationLoaded && Clock.Seconds < until) yield return null;
             AlphaLoading.EndLoading(Fade);
         }
         isOpening = false;

@@ -46,7 +46,11 @@ public sealed class SubmitFeedbackUI : SupportForm
         var kinds = panel.Box("kinds").Row(gap: 14);
         kinds.Add<TabController>();
         foreach (var type in Enum.GetValues<FeedbackType>())
-            kinds.Box($"{type}").Tall(96).Flex().MakeTab(tab => tab.Caption($"{type}", 36, align: Align.Center), () => feedbackType = type).setActive(type == feedbackType);
+        {
+            var kind = kinds.Box($"{type}").Tall(96).Flex();
+            kind.MakeTab(tab => tab.Caption($"{type}", 36, align: Align.Center), () => feedbackType = type)
+                .setActive(type == feedbackType);
+        }
 
         var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), minHeight: MinHeight);
         var hint = field.Paragraph("What happened, and what did you expect?", 36, Theme.Mist);

@@ -25,7 +25,8 @@ public abstract class SupportForm : Component
         var (cover, panel) = scene.Cover(title, PanelOrders.SupportForm, form.Hide);
         panel.Center(0, 60).Column(gap: 24, padding: new(24, 48, 48, 48)).Title(title, form.Hide);
         fill(panel);
-        form.emailInput = SearchField.Add(panel, "E-mail address", typed => PlayerDataStore.FeedbackAddress.Value = typed, "support");
+        form.emailInput = SearchField.Add(panel, "E-mail address",
+            typed => PlayerDataStore.FeedbackAddress.Value = typed, "support");
         form.emailInput.Node.Tall(100);
         if (note is not null) panel.Paragraph(note, 32, Theme.Muted);
         form.offline = panel.Paragraph("No connection. Your words stay here until it works.", 36, Theme.Coral).Node;
@@ -37,7 +38,8 @@ public abstract class SupportForm : Component
     public virtual void Show(GetUserInformationResponse? info)
     {
         offline.Active = false;
-        emailInput.Text = PlayerDataStore.FeedbackAddress.Value is { Length: > 0 } typed ? typed : info?.email ?? "";
+        var typed = PlayerDataStore.FeedbackAddress.Value;
+        emailInput.Text = typed.Length > 0 ? typed : info?.email ?? "";
         Node.Active = true;
     }
 
@@ -55,7 +57,8 @@ public abstract class SupportForm : Component
     {
         emailInput.Leave();
         emailInput.Text = emailInput.Text.Trim(); // pasted addresses often have spaces around them
-        if ((TextFormat.IsValidEmail(emailInput.Text) ? Validate() : "Please submit your correct email!") is { } fault)
+        var fault = TextFormat.IsValidEmail(emailInput.Text) ? Validate() : "Please submit your correct email!";
+        if (fault is not null)
         {
             ToastManager.Show(fault, atTop: true);
             return;
@@ -67,8 +70,13 @@ public abstract class SupportForm : Component
 
     void OnAnswer(bool isAccepted, string message)
     {
-        OnAnswered(isAccepted ? "Success!" : message.Length > 0 ? message : FailureText, isOffline: false);
-        if (isAccepted && Node.Exists()) Hide();
+        if (!isAccepted)
+        {
+            OnAnswered(message.Length > 0 ? message : FailureText, isOffline: false);
+            return;
+        }
+        OnAnswered("Success!", isOffline: false);
+        if (Node.Exists()) Hide();
     }
 
     void OnAnswered(string text, bool isOffline)

@@ -4,7 +4,9 @@ using Hitline.Game.Audio;
 namespace Hitline.Game.UI;
 
 /// <summary>A button of a popup. The first one is the main button, on the right.</summary>
-/// <param name="IsDestructive">Whether it deletes something or quits. It has a warning colour; Return only presses it if marked.</param>
+/// <param name="IsDestructive">
+/// Whether it deletes something or quits. It has a warning colour; Return only presses it if marked.
+/// </param>
 /// <param name="StartsAdvert">Whether it starts an ad. It shows an ad symbol, and Return only presses it if marked.</param>
 public readonly record struct Choice(string English, Action? Click = null, bool IsDestructive = false, bool StartsAdvert = false);
 
@@ -50,7 +52,8 @@ public sealed class CommonPopup : Component
         var head = popup.head = panel.Box("head").Row(gap: 24, minHeight: 84);
         popup.icon = head.Icon("game", 84, Theme.Coral).Get<Image>()!;
         popup.title = head.Text("title", 60, font: Theme.Title);
-        (popup.title.Wraps, popup.title.PrefersOneLine) = (true, true);
+        popup.title.Wraps = true;
+        popup.title.PrefersOneLine = true;
         popup.message = panel.Text("message", 36);
         popup.message.Wraps = true;
         panel.Space(12);
@@ -73,7 +76,8 @@ public sealed class CommonPopup : Component
             if (i >= given.Length) continue;
             choices[i] = given[i];
             adverts[i].Active = given[i].StartsAdvert;
-            buttons[i].SetStyle(given[i].IsDestructive ? "danger" : i == 0 ? "main" : "sand");
+            var usualStyle = i == 0 ? "main" : "sand";
+            buttons[i].SetStyle(given[i].IsDestructive ? "danger" : usualStyle);
             labels[i].ShowTranslated(given[i].English, i == 0 ? Theme.Title : Theme.Text);
         }
         row.Active = given.Length > 0;
@@ -82,7 +86,8 @@ public sealed class CommonPopup : Component
     }
 
     /// <summary>Like <see cref="Show"/>, with an icon before the title.</summary>
-    public void ShowWithIcon(Sprite? picture, string titleText, string messageText, bool closeWhenTouchOut, params ReadOnlySpan<Choice> given)
+    public void ShowWithIcon(
+        Sprite? picture, string titleText, string messageText, bool closeWhenTouchOut, params ReadOnlySpan<Choice> given)
     {
         Show(titleText, messageText, closeWhenTouchOut, given);
         icon.Sprite = picture;

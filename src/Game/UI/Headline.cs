@@ -13,7 +13,12 @@ public sealed class Headline(string english, string addition = "") : Visual
     const float LargestSize = 190, PaperEdge = 0.06f, Shadow = 0.15f, ShadowDrop = 0.05f, Gap = 0.03f, Askew = 2, Rise = 0.02f;
     const int Directions = 16;
 
-    static readonly Vector2[] around = [.. Enumerable.Range(0, Directions).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / Directions), MathF.Sin(i * MathF.Tau / Directions)))];
+    static readonly Vector2[] around =
+    [
+        .. Enumerable.Range(0, Directions)
+            .Select(number => number * MathF.Tau / Directions)
+            .Select(angle => new Vector2(MathF.Cos(angle), MathF.Sin(angle))),
+    ];
 
     readonly List<(TextLayout Text, Matrix3x2 Place)> letters = [];
     float size;
@@ -27,7 +32,8 @@ public sealed class Headline(string english, string addition = "") : Visual
     {
         var area = Node.MakeArea();
         var middle = Matrix3x2.CreateTranslation((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2) * place;
-        foreach (var (letter, at) in letters) Surround(list, letter, Matrix3x2.CreateTranslation(0, -ShadowDrop * size) * at * middle, Shadow, Theme.Deep);
+        var drop = Matrix3x2.CreateTranslation(0, -ShadowDrop * size);
+        foreach (var (letter, at) in letters) Surround(list, letter, drop * at * middle, Shadow, Theme.Deep);
         foreach (var (letter, at) in letters)
         {
             Surround(list, letter, at * middle, PaperEdge, Theme.Cream);
@@ -37,7 +43,8 @@ public sealed class Headline(string english, string addition = "") : Visual
 
     void Surround(DrawList list, TextLayout letter, in Matrix3x2 at, float width, Color color)
     {
-        foreach (var side in around) letter.Draw(list, Matrix3x2.CreateTranslation(side * width * size) * at, color.Fade(Color.A));
+        foreach (var side in around)
+            letter.Draw(list, Matrix3x2.CreateTranslation(side * width * size) * at, color.Fade(Color.A));
     }
 
     // Uses the largest size that fits the width.
@@ -53,10 +60,12 @@ public sealed class Headline(string english, string addition = "") : Visual
         foreach (var rune in text.EnumerateRunes())
         {
             var letter = new TextLayout(font, size) { Text = rune.ToString() };
-            var (share, side) = (font.Find(rune).Advance + Gap, letters.Count % 2 == 0 ? 1 : -1);
-            letters.Add((letter, Matrix3x2.CreateTranslation(-letter.Extent.X / 2, letter.Extent.Y / 2)
+            var share = font.Find(rune).Advance + Gap;
+            var side = letters.Count % 2 == 0 ? 1 : -1;
+            var place = Matrix3x2.CreateTranslation(-letter.Extent.X / 2, letter.Extent.Y / 2)
                 * Matrix3x2.CreateRotation(side * Askew * MathF.PI / 180)
-                * Matrix3x2.CreateTranslation((pen + share / 2) * size, side * Rise * size)));
+                * Matrix3x2.CreateTranslation((pen + share / 2) * size, side * Rise * size);
+            letters.Add((letter, place));
             pen += share;
         }
     }

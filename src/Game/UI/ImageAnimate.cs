@@ -75,7 +75,10 @@ public sealed class ImageAnimate : Component
 
     void Restart(Sprite[] sprites)
     {
-        (frameTimer, frameIndex, isPlaying, currentSprites) = (0, 0, true, sprites);
+        currentSprites = sprites;
+        frameTimer = 0;
+        frameIndex = 0;
+        isPlaying = true;
         UpdateSprite(0);
     }
 }

@@ -17,7 +17,14 @@ public sealed class ImageLoader : Component
     public Image rawImage = null!;
 
     /// <summary>Width of the image in screen pixels; the full screen width as long as the image has no layout.</summary>
-    float ShownWidth => Node.MakeArea().Width is > 0 and var width ? width * (Node.FindAbove<Canvas>()?.ScaleFactor ?? 1) : Screen.Width;
+    float ShownWidth
+    {
+        get
+        {
+            var width = Node.MakeArea().Width;
+            return width > 0 ? width * (Node.FindAbove<Canvas>()?.ScaleFactor ?? 1) : Screen.Width;
+        }
+    }
 
     /// <param name="localFilePath">Where to cache the picture in the player's folder; empty for no cache.</param>
     /// <param name="cacheHours">Below 1, no cached picture is used. The number has no other effect.</param>
@@ -26,9 +33,14 @@ public sealed class ImageLoader : Component
         transfer?.Cancel();
         awaited = null;
         rawImage.Enabled = false;
-        if (imageUrl.Length == 0) Node.Active = false;
-        else if (cacheHours < 1 || PlayerDataStore.IsCachedAssetExpired(imageUrl, GameConfig.NUM_HOUR_EXPIRE_SONGDATA) || !LoadFromLocal(localFilePath))
-            DownloadImage(imageUrl, localFilePath);
+        if (imageUrl.Length == 0)
+        {
+            Node.Active = false;
+            return;
+        }
+        var isCacheValid = cacheHours >= 1
+            && !PlayerDataStore.IsCachedAssetExpired(imageUrl, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+        if (!isCacheValid || !LoadFromLocal(localFilePath)) DownloadImage(imageUrl, localFilePath);
     }
 
     public void SetBackgroundColor(Color color) => rawImage.Color = color;
@@ -52,7 +64,8 @@ public sealed class ImageLoader : Component
         transfer = Web.Send(WebRequestHelper.Get(imageUrl), answer =>
         {
             var picture = PixelTexture.Decode(answer.Data).DownscaleFor(width);
-            return (Picture: picture, IsKept: localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0);
+            var isKept = localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0;
+            return (Picture: picture, IsKept: isKept);
         }, loaded =>
         {
             awaited = null;

@@ -47,7 +47,8 @@ public sealed class KeyFocus : Component
         {
             foreach (var (key, way) in arrows)
                 if (TryTake(key)) FocusTowards(way);
-            if (Input.WentDown(Key.Enter) && Focused is null && MainButton() is { } main && Input.Consume(Key.Enter)) main.Press();
+            var main = Input.WentDown(Key.Enter) && Focused is null ? MainButton() : null;
+            if (main is not null && Input.Consume(Key.Enter)) main.Press();
         }
         ShowFrame();
     }
@@ -75,7 +76,10 @@ public sealed class KeyFocus : Component
         }
         var start = stops.IndexOf(from);
         for (var i = 1; i <= stops.Count; i++)
-            if (TryFocus(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
+        {
+            var next = (start + i * by) % stops.Count;
+            if (TryFocus(stops[next < 0 ? next + stops.Count : next])) return;
+        }
     }
 
     /// <summary>
@@ -91,8 +95,14 @@ public sealed class KeyFocus : Component
         }
         if (by < 0) stops.Reverse();
         var wayOut = stops.Find(control => control.Node.Name is "back" or "close" && UIInput.IsReachable(control));
-        foreach (var control in stops.OrderBy(control => control == wayOut ? 2 : wayOut is not null && IsBeside(control, wayOut) ? 1 : 0))
+        foreach (var control in stops.OrderBy(RankOf))
             if (TryFocus(control)) return;
+
+        int RankOf(Control control)
+        {
+            if (control == wayOut) return 2;
+            return wayOut is not null && IsBeside(control, wayOut) ? 1 : 0;
+        }
     }
 
     static bool IsBeside(Control control, Control other) => Aside(BoundsOf(control), BoundsOf(other), Vector2.UnitX) == 0;
@@ -148,13 +158,18 @@ public sealed class KeyFocus : Component
 
     static Button? MainButton()
     {
-        if (CommonPopup.ins.OrNull() is { IsShown: true } popup) return popup.MainButton is { } first && UIInput.IsReachable(first) ? first : null;
+        if (CommonPopup.ins.OrNull() is { IsShown: true } popup)
+        {
+            var first = popup.MainButton;
+            return first is not null && UIInput.IsReachable(first) ? first : null;
+        }
         var main = InReadingOrder().FindAll(control => IsMain(control) && UIInput.IsReachable(control));
         return main.Count == 1 ? (Button)main[0] : null; // lists have one in each cell
     }
 
     /// <summary>Whether a control is the main button of a screen or of a list cell, and has no price.</summary>
-    public static bool IsMain(Control control) => control is Button { Normal: { } look } && look == Theme.Picture("main") && control.Get<Price>() is null;
+    public static bool IsMain(Control control) =>
+        control is Button { Normal: { } look } && look == Theme.Picture("main") && control.Get<Price>() is null;
 
     static (Vector2 Low, Vector2 High) BoundsOf(Control control)
     {
@@ -176,7 +191,8 @@ public sealed class KeyFocus : Component
     static List<Control> InReadingOrder() =>
     [
         .. Scenes.FindAll<Control>()
-            .Where(control => control is { Interactable: true, SkipsKeyboardFocus: false } and (Button or TextField or Slider { Vertical: false }))
+            .Where(control => control is { Interactable: true, SkipsKeyboardFocus: false }
+                and (Button or TextField or Slider { Vertical: false }))
             .Select(control => (control, Place: control.Node.ToWorld(Vector2.Zero)))
             .OrderByDescending(found => MathF.Round(found.Place.Y / RowHeight)).ThenBy(found => found.Place.X)
             .Select(found => found.control),

@@ -10,7 +10,8 @@ public static partial class Kit
     /// Covers a scene and adds a panel that grows with its content, hidden at first. Escape or a touch outside closes it.
     /// </summary>
     /// <returns>The cover, which is shown and hidden, and the panel.</returns>
-    public static (Node Cover, Node Panel) Cover(this Node scene, string name, int order, Action close, float width = 888, float dim = 0.84f)
+    public static (Node Cover, Node Panel) Cover(
+        this Node scene, string name, int order, Action close, float width = 888, float dim = 0.84f)
     {
         var cover = scene.Canvas(name, order);
         cover.Active = false;
@@ -35,7 +36,8 @@ public static partial class Kit
     }
 
     /// <summary>Makes a touch on a background close what lies on it. Keys skip the background, as they have Escape.</summary>
-    public static void CloseOnTouch(this Node ground, Action close) => ground.Add(new Button { Click = close, SkipsKeyboardFocus = true });
+    public static void CloseOnTouch(this Node ground, Action close) =>
+        ground.Add(new Button { Click = close, SkipsKeyboardFocus = true });
 
     /// <summary>Adds a short text over the whole screen, with a title and one button, hidden at first.</summary>
     public static Node Notice(this Node canvas, string english, string caption, Action click)

@@ -9,9 +9,14 @@ public static partial class Kit
     public const float PageWidth = 1008;
 
     /// <summary>Arranges the children of a node below one another, or in cells that share the width.</summary>
-    public static Node Column(this Node node, float gap = 0, int cells = 1, float cellGap = 0, Border padding = default, float minHeight = 0, bool fillsLastLine = false)
+    public static Node Column(this Node node, float gap = 0, int cells = 1, float cellGap = 0,
+        Border padding = default, float minHeight = 0, bool fillsLastLine = false)
     {
-        node.Add(new Column { Gap = gap, CellsPerLine = cells, CellGap = cellGap, Padding = padding, MinHeight = minHeight, FillsLastLine = fillsLastLine });
+        node.Add(new Column
+        {
+            Gap = gap, CellsPerLine = cells, CellGap = cellGap,
+            Padding = padding, MinHeight = minHeight, FillsLastLine = fillsLastLine,
+        });
         return node;
     }
 
@@ -55,7 +60,8 @@ public static partial class Kit
     }
 
     /// <summary>Adds a cream panel that grows with its content.</summary>
-    public static Node Section(this Node page, string name, float gap = 0, int cells = 1, float cellGap = 0, Border padding = default) =>
+    public static Node Section(
+        this Node page, string name, float gap = 0, int cells = 1, float cellGap = 0, Border padding = default) =>
         page.Plate(name, "panel").Column(gap, cells, cellGap, padding);
 
     /// <summary>Adds empty space; with <see cref="Placing.Flex"/>, it pushes the other parts apart.</summary>

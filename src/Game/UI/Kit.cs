@@ -32,7 +32,11 @@ public static partial class Kit
     public static Node Plate(this Node parent, string name, string picture, Color? color = null, bool blocks = false)
     {
         var node = parent.Box(name);
-        node.Add(new Image { Sprite = picture.Length == 0 ? null : Theme.Picture(picture), Color = color ?? Color.White, BlocksTouches = blocks });
+        node.Add(new Image
+        {
+            Sprite = picture.Length == 0 ? null : Theme.Picture(picture),
+            Color = color ?? Color.White, BlocksTouches = blocks,
+        });
         return node;
     }
 
@@ -89,7 +93,8 @@ public static partial class Kit
     }
 
     /// <summary>Adds a text that code sets. For fixed captions, use <see cref="Caption"/>.</summary>
-    public static Label Text(this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    public static Label Text(
+        this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
         var label = parent.Box(name).Add(new Label(font ?? Theme.Text, size)
         {
@@ -109,20 +114,25 @@ public static partial class Kit
         label.ShowTranslated(english, label.Font, text => text.ToUpperInvariant());
 
     /// <summary>Adds a text that is already in the player's language. It wraps onto as many lines as it needs.</summary>
-    public static Label TextBlock(this Node parent, string name, string text, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    public static Label TextBlock(this Node parent, string name, string text, float size,
+        Color? color = null, Align align = Align.Left, Font? font = null)
     {
         var label = parent.Text(name, size, color, align, Theme.ForLanguage(font ?? Theme.Text));
-        (label.Text, label.Wraps) = (text, true);
+        label.Text = text;
+        label.Wraps = true;
         return label;
     }
 
     /// <summary>
     /// Adds a fixed caption in the player's language. The node is named after the English text. It stays on one line if possible.
     /// </summary>
-    public static Label Caption(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    public static Label Caption(
+        this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
         var label = parent.Text(english, size, color, align, font);
-        (label.Text, label.Wraps, label.PrefersOneLine) = (english, true, true);
+        label.Text = english;
+        label.Wraps = true;
+        label.PrefersOneLine = true;
         label.Node.Add(new TextTranslatorUI { textUI = label });
         return label;
     }
@@ -140,7 +150,8 @@ public static partial class Kit
     {
         var node = parent.Box(name);
         node.Add(new Image { Sprite = Theme.Picture(kind) });
-        var button = node.Add(new Button { Click = click, Content = node.Box("content").Stretch(bottom: 2 * Lip), PressDepth = Lip });
+        var content = node.Box("content").Stretch(bottom: 2 * Lip);
+        var button = node.Add(new Button { Click = click, Content = content, PressDepth = Lip });
         button.SetStyle(kind);
         return button;
     }
@@ -148,7 +159,9 @@ public static partial class Kit
     /// <summary>Gives a button the pictures of a kind.</summary>
     public static void SetStyle(this Button button, string kind)
     {
-        (button.Normal, button.Hovered, button.Pressed) = (Theme.Picture(kind), Theme.Picture($"{kind}-hover"), Theme.Picture($"{kind}-pressed"));
+        button.Normal = Theme.Picture(kind);
+        button.Hovered = Theme.Picture($"{kind}-hover");
+        button.Pressed = Theme.Picture($"{kind}-pressed");
         button.Refresh();
     }
 

@@ -27,7 +27,9 @@ public sealed class Marquee : Component
     public static Label AddParagraph(Node rectangle, float size, float maxHeight, Color? color = null)
     {
         var label = Add(rectangle, size, color);
-        (label.Wraps, label.MinScale, label.VerticalAlign) = (true, 1, 0);
+        label.Wraps = true;
+        label.MinScale = 1;
+        label.VerticalAlign = 0;
         rectangle.Get<Marquee>()!.maxHeight = maxHeight;
         return label;
     }

@@ -25,7 +25,9 @@ public sealed class NumberRunning : Component
     /// <param name="time">Approximate duration in seconds. Small differences take less, as every step is at least 1.</param>
     public void startRun(double from, double to, float time, Action? onComplete = null)
     {
-        (numFrom, numTo, this.onComplete) = (from, to, onComplete);
+        numFrom = from;
+        numTo = to;
+        this.onComplete = onComplete;
         var frames = time / Math.Max(GameTime.RealDelta, 0.001f);
         stepPerFrame = (int)Math.Clamp((to - from) / frames, -int.MaxValue, int.MaxValue);
         if (stepPerFrame == 0) stepPerFrame = Math.Sign(to - from);
@@ -37,8 +39,13 @@ public sealed class NumberRunning : Component
     protected override void OnFrame()
     {
         if (!isRunning) return;
-        if (stepPerFrame > 0 ? numFrom < numTo - stepPerFrame : numFrom > numTo - stepPerFrame) numFrom += stepPerFrame;
-        else (numFrom, isRunning) = (numTo, false);
+        var isFar = stepPerFrame > 0 ? numFrom < numTo - stepPerFrame : numFrom > numTo - stepPerFrame;
+        if (isFar) numFrom += stepPerFrame;
+        else
+        {
+            numFrom = numTo;
+            isRunning = false;
+        }
         var number = isDotFormat ? TextFormat.FormatScore(numFrom) : numFrom.ToString("G15", CultureInfo.CurrentCulture);
         setText(prefix + number + suffix);
         if (!isRunning) onComplete?.Invoke();

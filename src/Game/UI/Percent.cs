@@ -11,7 +11,11 @@ public static class Percent
     public static string Of(int percent)
     {
         var wanted = TextTranslator.Translate("{0}%");
-        if (form != wanted) (form, texts) = (wanted, [.. Enumerable.Range(0, 101).Select(number => wanted.Replace("{0}", $"{number}"))]);
+        if (form != wanted)
+        {
+            form = wanted;
+            texts = [.. Enumerable.Range(0, 101).Select(number => wanted.Replace("{0}", $"{number}"))];
+        }
         return texts[Math.Clamp(percent, 0, 100)];
     }
 

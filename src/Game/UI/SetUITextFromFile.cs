@@ -18,7 +18,11 @@ public sealed class SetUITextFromFile : Component
     /// <summary>Beats until the next line; the values repeat.</summary>
     public float[] textDisplayBeat = [6, 4];
 
-    protected override void OnStart() => Run(ShowTextByBeat((Folder.Content.ReadText(textFile) ?? "").Split("\n--")));
+    protected override void OnStart()
+    {
+        var text = Folder.Content.ReadText(textFile) ?? "";
+        Run(ShowTextByBeat(text.Split("\n--")));
+    }
 
     IEnumerator ShowTextByBeat(string[] blocks)
     {

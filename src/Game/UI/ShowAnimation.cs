@@ -5,7 +5,9 @@ namespace Hitline.Game.UI;
 
 public enum ShowAnimType
 {
-    ZOOM_IN = 0, ZOOM_OUT = 1, SHAKE = 2, MOVE_FROM_BOTTOM = 3, MOVE_FROM_TOP = 4, MOVE_FROM_LEFT = 5, MOVE_FROM_RIGHT = 6, FADE = 7,
+    ZOOM_IN = 0, ZOOM_OUT = 1, SHAKE = 2,
+    MOVE_FROM_BOTTOM = 3, MOVE_FROM_TOP = 4, MOVE_FROM_LEFT = 5, MOVE_FROM_RIGHT = 6,
+    FADE = 7,
 }
 
 /// <summary>Animates a control each time it is shown, even while the game is paused.</summary>
@@ -57,7 +59,8 @@ public sealed class ShowAnimation : Component
     {
         if (!HasTarget || defaultPosition is not null) return; // a copy of a live control already knows its position
         var place = Channel.AnchoredPosition.Read(Node);
-        (defaultScale, defaultPosition) = (Node.LocalScale, new(place.X, place.Y));
+        defaultScale = Node.LocalScale;
+        defaultPosition = new(place.X, place.Y);
         ApplyHiddenState();
     }
 

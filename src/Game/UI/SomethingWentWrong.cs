@@ -15,7 +15,8 @@ public sealed class SomethingWentWrong : Component
         panel.CloseOnTouch(warning.Hide);
         panel.Add(new BackKey { Press = warning.Hide });
         Label[] labels = [.. panel.FindAll<Label>(withHidden: true)];
-        (warning.title, warning.txtContent) = (labels[0], labels[1]);
+        warning.title = labels[0];
+        warning.txtContent = labels[1];
         return panel.Add(warning);
     }
 

@@ -57,9 +57,14 @@ public static class TabKit
     /// <param name="addCaption">Adds the caption to the node and returns it.</param>
     public static TabHeader MakeTab(this Node tab, Func<Node, Label> addCaption, Action choose)
     {
-        var (quiet, chosen, text) = (tab.Plate("quiet", "well").Stretch(), tab.Plate("chosen", "chosen").Stretch(), addCaption(tab));
+        var quiet = tab.Plate("quiet", "well").Stretch();
+        var chosen = tab.Plate("chosen", "chosen").Stretch();
+        var text = addCaption(tab);
         text.Node.Stretch(16, 0, 16);
-        var header = tab.Add(new TabHeader { listObjActive = [chosen], objInActive = quiet, text = text, activeColor = Theme.Cream, quietColor = Theme.Ink });
+        var header = tab.Add(new TabHeader
+        {
+            listObjActive = [chosen], objInActive = quiet, text = text, activeColor = Theme.Cream, quietColor = Theme.Ink,
+        });
         tab.Add<ButtonSound>();
         tab.Add(new Button
         {

@@ -18,8 +18,11 @@ public class TextTranslatorUI : Component
     public static void Show(Label label, string english, Font font, Func<string, string>? finish)
     {
         var caption = label.Get<TextTranslatorUI>() ?? label.Node.Add(new TextTranslatorUI { textUI = label });
-        (caption.originText, caption.originFont, caption.finish) = (english, font, finish);
-        (label.Text, label.Font) = (caption.Translation, Theme.ForLanguage(font));
+        caption.originText = english;
+        caption.originFont = font;
+        caption.finish = finish;
+        label.Text = caption.Translation;
+        label.Font = Theme.ForLanguage(font);
     }
 
     string Translation

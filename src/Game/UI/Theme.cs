@@ -45,8 +45,12 @@ public static class Theme
     static Font ChineseText => field ??= new("fonts/Nunito-ExtraBold.ttf", Chinese, Japanese);
 
     /// <summary>Returns the typeface to use in place of this one for the player's language.</summary>
-    public static Font ForLanguage(Font font) => SettingController.CurrentLanguageCode != "zh-CN" ? font
-        : font == Title ? ChineseTitle : font == Text ? ChineseText : font;
+    public static Font ForLanguage(Font font)
+    {
+        if (SettingController.CurrentLanguageCode != "zh-CN") return font;
+        if (font == Title) return ChineseTitle;
+        return font == Text ? ChineseText : font;
+    }
 
     /// <summary>Returns a picture of the interface: a stretchable part or an icon.</summary>
     public static Sprite Picture(string name) => Atlas.Get("ui")[name];

@@ -39,7 +39,8 @@ public sealed class TimeCountDown : Component
     /// <param name="onTick">Called whenever the number of whole seconds changes.</param>
     public void StartRun(int seconds, Action<bool>? onFinish = null, Action<int>? onTick = null)
     {
-        (time, lastReportedSecond, sinceStep) = (seconds, seconds, 0);
+        time = lastReportedSecond = seconds;
+        sinceStep = 0;
         isRunning = true;
         (this.onFinish, this.onTick) = (onFinish, onTick);
         RefreshText();

@@ -19,7 +19,8 @@ public sealed class Tooltip : Component
     protected override void OnFrame()
     {
         hoverSeconds = Get<Button>() is { IsHovered: true, IsPressed: false } ? hoverSeconds + GameTime.RealDelta : 0;
-        if (hoverSeconds >= HoverDelaySeconds == bubble.Exists()) return;
+        var isWanted = hoverSeconds >= HoverDelaySeconds;
+        if (isWanted == bubble.Exists()) return;
         if (bubble.Exists()) bubble.Destroy();
         else bubble = ShowBubble();
     }
@@ -36,7 +37,8 @@ public sealed class Tooltip : Component
         var canvas = Scenes.Root.Canvas("tooltip", PanelOrders.Tooltip);
         var plate = canvas.Plate("plate", "tooltip");
         var words = plate.Caption(English, 32, Theme.Ink, Align.Center);
-        (words.FitsText, words.Wraps) = (true, false);
+        words.FitsText = true;
+        words.Wraps = false;
         words.Node.Sized(words.Extent.X, Height).Center(); // otherwise the first frame shows it off-centre
         var width = words.Extent.X + 52;
         var (icon, screen) = (Node.MakeArea(), canvas.MakeArea());

@@ -28,7 +28,9 @@ public sealed class CharacterSelectCell : Component
         cell.icon = Portrait.Add(node, Size);
         cell.icon.Node.Top(Room);
         var name = node.Text("name", 28, Theme.Mist, Align.Center);
-        (name.Wraps, name.PrefersOneLine, name.VerticalAlign) = (true, true, 0);
+        name.Wraps = true;
+        name.PrefersOneLine = true;
+        name.VerticalAlign = 0;
         name.Node.BottomBar(NameHeight);
         name.ShowTranslated(thing.name);
         cell.gLock = node.Mark("lock", MarkSize, Theme.Deep).TopRight(-8, 0);
@@ -46,8 +48,11 @@ public sealed class CharacterSelectCell : Component
     /// <param name="isHidden">Whether a locked item is shown as a silhouette until it is selected.</param>
     public void UpdateStatus(bool isLocked, bool isSelected, bool isInUse, bool isHidden)
     {
-        (gLock.Active, gSelect.Active, gInUse.Active) = (isLocked, isSelected, isInUse);
+        gLock.Active = isLocked;
+        gSelect.Active = isSelected;
+        gInUse.Active = isInUse;
         icon.Show(picture, !isHidden || !isLocked || isSelected);
-        download.Show(Thing.Pack is { } pack && (isSelected || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1) ? [pack] : []);
+        var isOffered = isSelected || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1;
+        download.Show(isOffered && Thing.Pack is { } pack ? [pack] : []);
     }
 }

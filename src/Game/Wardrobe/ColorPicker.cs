@@ -14,7 +14,8 @@ public sealed class ColorPicker : Component
     /// <summary>Lowest value of each component. Darker notes would be hard to see on the water.</summary>
     const float Darkest = 0.45f;
 
-    static readonly (string Name, Color Color)[] parts = [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
+    static readonly (string Name, Color Color)[] parts =
+        [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
 
     readonly (Image Ground, Image Icon)[] lanes = new (Image, Image)[BoxBaseData.Lanes];
     readonly Slider[] sliders = new Slider[3];
@@ -30,9 +31,11 @@ public sealed class ColorPicker : Component
         var row = column.Box("lanes").Row(gap: 16);
         for (var lane = 0; lane < picker.lanes.Length; lane++)
         {
-            var (number, cell) = (lane, row.Plate("lane", "well").Tall(104).Flex());
+            var number = lane;
+            var cell = row.Plate("lane", "well").Tall(104).Flex();
             cell.Add(new Button { Click = () => picker.OnSelectNote(number) });
-            picker.lanes[lane] = (cell.Get<Image>()!, cell.Box("note").Sized(84, 84).Center().Add(new Image { KeepRatio = true }));
+            var note = cell.Box("note").Sized(84, 84).Center();
+            picker.lanes[lane] = (cell.Get<Image>()!, note.Add(new Image { KeepRatio = true }));
         }
         var mixer = column.Box("mixer").Row(gap: 36, padding: new(0, 24, 0, 24));
         for (var i = 0; i < parts.Length; i++)
@@ -43,7 +46,8 @@ public sealed class ColorPicker : Component
             var knob = place.Plate("knob", "slider-knob").Sized(56, 56);
             picker.sliders[i] = place.Add(new Slider
             {
-                Min = Darkest, Bar = fill.Get<Image>(), Handle = knob, Changed = _ => picker.OnColorChangedSlider(), Released = changed,
+                Min = Darkest, Bar = fill.Get<Image>(), Handle = knob,
+                Changed = _ => picker.OnColorChangedSlider(), Released = changed,
             });
         }
         return column.Add(picker);
@@ -53,14 +57,19 @@ public sealed class ColorPicker : Component
     {
         skin = opened;
         var looks = NoteSkin.Of(skin).Lanes;
-        for (var lane = 0; lane < lanes.Length; lane++) (lanes[lane].Icon.Sprite, lanes[lane].Icon.Color) = (looks[lane].Head, looks[lane].Tint);
+        for (var lane = 0; lane < lanes.Length; lane++)
+        {
+            lanes[lane].Icon.Sprite = looks[lane].Head;
+            lanes[lane].Icon.Color = looks[lane].Tint;
+        }
         OnSelectNote(selectedLane);
     }
 
     void OnSelectNote(int chosen)
     {
         selectedLane = chosen;
-        for (var lane = 0; lane < lanes.Length; lane++) lanes[lane].Ground.Sprite = Theme.Picture(lane == chosen ? "chosen" : "well");
+        for (var lane = 0; lane < lanes.Length; lane++)
+            lanes[lane].Ground.Sprite = Theme.Picture(lane == chosen ? "chosen" : "well");
         var color = lanes[chosen].Icon.Color;
         foreach (var (slider, value) in sliders.Zip([color.R, color.G, color.B])) slider.SetSilently(value);
     }

@@ -25,7 +25,8 @@ sealed class SampleRun : Component, IRunOwner
     static readonly (float At, int Lane, float Held, bool IsMine)[] song =
     [
         (1, 0, 0, true), (2, 1, 0, true), (3, 2, 0, true), (4, 3, 0, true), (5, 1, 3, true), (6, 2, 0, true),
-        (8.5f, 0, 0, false), (9, 0, 0, false), (9.5f, 0, 0, false), (10, 0, 0, false), (10, 0, 0, true), (10, 3, 0, true), (11, 1, 0, true), (11, 2, 0, true),
+        (8.5f, 0, 0, false), (9, 0, 0, false), (9.5f, 0, 0, false), (10, 0, 0, false),
+        (10, 0, 0, true), (10, 3, 0, true), (11, 1, 0, true), (11, 2, 0, true),
     ];
 
     readonly Field field = new(Field.PortraitLaneX, Travel, Travel, Exit: 1);
@@ -75,7 +76,8 @@ sealed class SampleRun : Component, IRunOwner
         place.Add(sample);
 
         string PageOf(CharacterResourceCollection kind, string worn) => shownKind == kind ? shown.Drawing : worn;
-        static Character? SingerOf(CharacterResourceCollection kind, string usual) => Cast.Build(kind.GetCustom()?.Drawing ?? usual).Get<Character>();
+        static Character? SingerOf(CharacterResourceCollection kind, string usual) =>
+            Cast.Build(kind.GetCustom()?.Drawing ?? usual).Get<Character>();
     }
 
     public void OnRunEvent(in RunEvent runEvent)
@@ -83,7 +85,9 @@ sealed class SampleRun : Component, IRunOwner
         switch (runEvent)
         {
             case { Type: RunEventType.Appeared, Side: Side.Player, Note: { } note }:
-                (boxes[note] = new Node("note", notes).Add(new BoxBase())).Show(note, skin, isOpponent: false);
+                var box = new Node("note", notes).Add(new BoxBase());
+                boxes[note] = box;
+                box.Show(note, skin, isOpponent: false);
                 break;
             case { Type: RunEventType.Hit, Side: Side.Player, Note: { } note }:
                 splashes[note.Lane].Play(note.Lane);
@@ -130,9 +134,18 @@ sealed class SampleRun : Component, IRunOwner
         var from = countIn is null ? 0 : CountInBeats;
         var level = new LevelData();
         foreach (var (at, lane, held, isMine) in song)
-            level.boxes.Add(new() { note_id = lane, start_time = (from + at) * BeatSeconds, length = held * BeatSeconds, mustHitSection = isMine });
-        run = new(new Lanes(level, field, field), new() { StartSpeed = Speed, IsBotPlay = true, KeepsScore = false, CanDie = false, ShowOpponentNotes = false },
-            new() { EnemyDamage = EnemyDamage }, new(), this);
+        {
+            level.boxes.Add(new()
+            {
+                note_id = lane, start_time = (from + at) * BeatSeconds,
+                length = held * BeatSeconds, mustHitSection = isMine,
+            });
+        }
+        var rules = new RunRules
+        {
+            StartSpeed = Speed, IsBotPlay = true, KeepsScore = false, CanDie = false, ShowOpponentNotes = false,
+        };
+        run = new(new Lanes(level, field, field), rules, new() { EnemyDamage = EnemyDamage }, new(), this);
         run.Begin(0, (from + Beats) * BeatSeconds);
         healthBar.Init(run.Health);
         countIn?.Play(BeatSeconds, isHeard: false);

@@ -14,7 +14,8 @@ namespace Hitline.Game.Wardrobe;
 public sealed partial class SelectCharacterViewUI
 {
     const int ThingsInLine = 5;
-    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = WardrobePreview.Height - 30, ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
+    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = WardrobePreview.Height - 30;
+    const float ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
     /// <summary>Minimum heights of the description, in pixels: for three lines of text, and for characters with skills.</summary>
     const float WithText = 319, WithSkill = 388;
 
@@ -38,7 +39,8 @@ public sealed partial class SelectCharacterViewUI
         title = canvas.Header("", Hide).Text("title", 60, Theme.Cream, font: Theme.Title);
         title.Node.Sized(580, 96).TopLeft(122, 4);
         PlayerInfo.Build(canvas).TopRight(Margin, 40);
-        BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1)));
+        var tabGap = (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1);
+        BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: tabGap));
 
         var content = canvas.Page(PageTop, bottom: ButtonsUp + ButtonHeight, gap: 14);
         list = content.Parent!.Get<ScrollView>()!;
@@ -55,7 +57,8 @@ public sealed partial class SelectCharacterViewUI
         foreach (var page in pages)
         {
             var tab = row.Box(page.Caption).Sized(TabSize, TabSize);
-            var (on, off) = (tab.Plate("on", "tab-on").Stretch(), tab.Plate("off", "tab-off").Stretch());
+            var on = tab.Plate("on", "tab-on").Stretch();
+            var off = tab.Plate("off", "tab-off").Stretch();
             on.Icon(page.Icon, 54, Theme.Ink).Center();
             off.Icon(page.Icon, 54, Theme.Cream).Center();
             tabs.Add(tab.Add(new TabHeader { listObjActive = [on], objInActive = off }));
@@ -100,12 +103,19 @@ public sealed partial class SelectCharacterViewUI
     void Refresh()
     {
         var (kind, thing) = (page.Kind, selected!);
-        foreach (var cell in cells) cell.UpdateStatus(!kind.IsUnlocked(cell.Thing), cell.Thing == thing, kind.IsInUse(cell.Thing), page.HidesLocked);
-        var (isOpen, isInUse, cost) = (kind.IsUnlocked(thing), kind.IsInUse(thing), kind.PriceOf(thing));
+        foreach (var cell in cells)
+        {
+            var shown = cell.Thing;
+            cell.UpdateStatus(!kind.IsUnlocked(shown), shown == thing, kind.IsInUse(shown), page.HidesLocked);
+        }
+        var isOpen = kind.IsUnlocked(thing);
+        var isInUse = kind.IsInUse(thing);
+        var cost = kind.PriceOf(thing);
         var isWon = thing.eventId.Length > 0;
         name.ShowTranslated(thing.name, Theme.Title);
         description.ShowTranslated(thing.text);
-        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.EventOnlyText : kind.IsDefault(thing) ? "" : page.Hint);
+        var hint = kind.IsDefault(thing) ? "" : page.Hint;
+        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.EventOnlyText : hint);
         price.Text = cost.ToString(CultureInfo.InvariantCulture);
         use.Active = isOpen && !isInUse && kind.IsDownloaded(thing);
         coins.Active = !isOpen && !isWon && cost > 0;
@@ -128,7 +138,8 @@ public sealed partial class SelectCharacterViewUI
         Tweens.Stop(list);
         if (!on)
         {
-            Tweens.Number(list, ButtonHeight, 0, GrowSeconds, static (list, foot) => MakeRoom(list, foot)).Delay(UIInput.DoubleClickSeconds).InRealTime();
+            Tweens.Number(list, ButtonHeight, 0, GrowSeconds, static (list, foot) => MakeRoom(list, foot))
+                .Delay(UIInput.DoubleClickSeconds).InRealTime();
             return;
         }
         MakeRoom(list, ButtonHeight);
@@ -144,7 +155,10 @@ public sealed partial class SelectCharacterViewUI
         line.Icon(skill.icon, 54, skill.icon == "coin" ? null : Theme.Coral);
         line.Caption(skill.skillName, 36, Theme.Cream);
         if (skill is IncreaseCoinSkill coins) line.Text("times", 36, Theme.Brass, font: Theme.Title).Text = $"x{coins.xTimes}";
-        button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.skillName, skill.Information, closeWhenTouchOut: true) });
+        button.Add(new Button
+        {
+            Click = () => CommonPopup.ins!.Show(skill.skillName, skill.Information, closeWhenTouchOut: true),
+        });
         button.Add<ButtonSound>();
     }
 

@@ -25,8 +25,14 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     WardrobePage page = null!;
     CharacterResource? selected;
 
-    public IEnumerable<(string Caption, string Icon, Action Open)> Shortcuts =>
-        pages.Where(page => !page.IsTabOnly).Select(page => (page.Caption, page.Icon, (Action)(() => Open(page))));
+    public IEnumerable<(string Caption, string Icon, Action Open)> Shortcuts
+    {
+        get
+        {
+            foreach (var page in pages)
+                if (!page.IsTabOnly) yield return (page.Caption, page.Icon, () => Open(page));
+        }
+    }
 
     /// <summary>Adds the wardrobe to a scene, hidden at first.</summary>
     /// <returns>The action that opens it.</returns>
@@ -67,11 +73,16 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         things.DestroyChildren();
         cells.Clear();
         var all = page.Kind.Resources;
-        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Choose(thing), () => OnDownloaded(thing)));
+        foreach (var thing in all)
+        {
+            var icon = page.IconOf(thing);
+            cells.Add(CharacterSelectCell.Build(things, thing, icon, () => Choose(thing), () => OnDownloaded(thing)));
+        }
         details.Active = colors.Node.Active = all.Count > 0;
         // Keeps the cells in place while the player selects one after the other
         details.Get<Column>()!.MinHeight = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText;
-        Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
+        var lastId = lastSelected.GetValueOrDefault(page)?.id;
+        Select(all.FirstOrDefault(thing => thing.id == lastId) ?? all.FirstOrDefault(page.Kind.IsInUse));
         Tweens.Stop(list, complete: true);
     }
 
@@ -93,7 +104,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         }
         lastSelected[page] = thing;
         var isMissing = !page.Kind.IsDownloaded(thing);
-        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing) && (isMissing || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
+        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing)
+            && (isMissing || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
         if (isPoster || isMissing) WardrobePreview.Closed(preview, thing);
         else page.Show(preview, thing);
         Refresh();
@@ -150,8 +162,17 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     void WhenDownloaded(WardrobePage from, CharacterResource wanted, Action pay)
     {
         var controller = Scenes.Root.Find<SceneController>()!;
-        if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenDownloaded(song, LevelController.ins.gameDifficultMode, pay);
-        else if (wanted.Pack is { } pack && !from.Kind.IsDownloaded(wanted)) controller.WhenDownloaded(pack, () =>
+        if (from.SongOf?.Invoke(wanted) is { } song)
+        {
+            controller.WhenDownloaded(song, LevelController.ins.gameDifficultMode, pay);
+            return;
+        }
+        if (wanted.Pack is not { } pack || from.Kind.IsDownloaded(wanted))
+        {
+            pay();
+            return;
+        }
+        controller.WhenDownloaded(pack, () =>
         {
             Open(page); // its pictures came with the download
             // The list may name another picture now
@@ -163,7 +184,6 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
             ToastManager.Show(FileDownloader.Refused);
             FileStore.DeleteFolder(pack.Path); // the next download may be complete
         });
-        else pay();
     }
 
     void OnUnlocked(WardrobePage from, CharacterResource thing)

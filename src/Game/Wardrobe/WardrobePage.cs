@@ -38,19 +38,35 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     {
         get
         {
-            var (cast, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+            var cast = SelectedCharacterResource.Instance;
+            var looks = SelectedCosmetics.Instance;
             List<(int IsEnabled, WardrobePage Page)> pages =
             [
-                (1, new("Singer", "player", cast.players, WardrobePreview.Singer) { EventOnlyText = CharacterOfEvent, HidesLocked = true }),
-                (1, new("Companion", "companion", cast.companions, WardrobePreview.Singer) { EventOnlyText = CharacterOfEvent, HidesLocked = true, IsTabOnly = true }),
-                (1, new("Opponent", "opponent", cast.opponents, WardrobePreview.Opponent) { EventOnlyText = CharacterOfEvent, HidesLocked = true, IsTabOnly = true, Hint = Once }),
-                (1, Sample("Notes", "notes", looks.notes) with { EventOnlyText = "This note theme is received from event only!", HasColors = true }),
+                (1, new("Singer", "player", cast.players, WardrobePreview.Singer)
+                {
+                    EventOnlyText = CharacterOfEvent, HidesLocked = true,
+                }),
+                (1, new("Companion", "companion", cast.companions, WardrobePreview.Singer)
+                {
+                    EventOnlyText = CharacterOfEvent, HidesLocked = true, IsTabOnly = true,
+                }),
+                (1, new("Opponent", "opponent", cast.opponents, WardrobePreview.Opponent)
+                {
+                    EventOnlyText = CharacterOfEvent, HidesLocked = true, IsTabOnly = true, Hint = Once,
+                }),
+                (1, Sample("Notes", "notes", looks.notes) with
+                {
+                    EventOnlyText = "This note theme is received from event only!", HasColors = true,
+                }),
                 (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, WardrobePreview.Stage)
                 {
                     EventOnlyText = "This map is received from event only!",
                     IconOf = song => BorrowedSongs.Stages.IsDefault(song) ? song.iconSprite : WardrobePreview.IconOfStage(song),
                 }),
-                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, WardrobePreview.Song) { Hint = Once, SongOf = BorrowedSongs.SongOf }),
+                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, WardrobePreview.Song)
+                {
+                    Hint = Once, SongOf = BorrowedSongs.SongOf,
+                }),
                 (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, Sample("Health bars", "health-bar", looks.healthBars)),
                 (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, Sample("Touch effects", "touch-effect", looks.touchEffects)),
                 (GameConfig.CUSTOM_COMBO_TEXT_ENABLE, Sample("Combo texts", "combo-text", looks.comboTexts)),

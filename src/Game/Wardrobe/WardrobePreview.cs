@@ -19,9 +19,11 @@ static class WardrobePreview
 
     static readonly Vector2 front = new(0, 0.83f);
 
-    public static void Singer(Node place, CharacterResource chosen) => SetStage(place, new() { myPlayer = Stand(chosen.Drawing), opPlayer = new() });
+    public static void Singer(Node place, CharacterResource chosen) =>
+        SetStage(place, new() { myPlayer = Stand(chosen.Drawing), opPlayer = new() });
 
-    public static void Opponent(Node place, CharacterResource chosen) => SetStage(place, new() { myPlayer = new(), opPlayer = Stand(chosen.Drawing) });
+    public static void Opponent(Node place, CharacterResource chosen) =>
+        SetStage(place, new() { myPlayer = new(), opPlayer = Stand(chosen.Drawing) });
 
     /// <summary>Shows the stage of a song, without characters.</summary>
     public static void Stage(Node place, CharacterResource song) =>
@@ -53,7 +55,8 @@ static class WardrobePreview
         portrait.Show(closed.iconSprite);
     }
 
-    static StageSinger Stand(string id) => new() { character = id, at = front, scale = Size * CastRecord.Load(id).characterSelectionScale };
+    static StageSinger Stand(string id) =>
+        new() { character = id, at = front, scale = Size * CastRecord.Load(id).characterSelectionScale };
 
     /// <summary>Builds a stage, on which the character sings to the music of the menu.</summary>
     static void SetStage(Node place, StageRecord record)

@@ -52,7 +52,11 @@ public sealed class BoxBase : Visual
     /// <param name="own">A sprite for this type of note; null for that of the skin.</param>
     public void Show(Note note, NoteSkin skin, bool isOpponent, Sprite? own = null)
     {
-        (Note, look, this.isOpponent, this.own, ShowsHead) = (note, skin.Lanes[note.Lane], isOpponent, own, false);
+        Note = note;
+        look = skin.Lanes[note.Lane];
+        this.isOpponent = isOpponent;
+        this.own = own;
+        ShowsHead = false;
         // Earlier notes are drawn over later ones, and the player's notes over the opponent's
         Order = DrawOrders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
     }
@@ -65,7 +69,9 @@ public sealed class BoxBase : Visual
     {
         this.isSeen = isSeen;
         Node.LocalPosition = at;
-        (length, waterLine, direction) = (remaining, toWater, coming);
+        length = remaining;
+        waterLine = toWater;
+        direction = coming;
         unlitSize = Math.Clamp(UnlitSize * rate, UnlitSize, MaxUnlitSize);
         // A held note goes under the target as it shrinks into the hit line
         if (Note.IsTouched) Order = DrawOrders.Receptors - 1;
@@ -89,12 +95,15 @@ public sealed class BoxBase : Visual
         var size = unlitSize + (1 - unlitSize) * light;
         if (own is not null)
         {
-            Paint(list, own, place, size, DrawList.Pack(Color.Fade(alpha * (light + (1 - light) * ShadeAlpha * UnlitAt(0)) * Color.A)));
+            var shade = (1 - light) * ShadeAlpha * UnlitAt(0);
+            Paint(list, own, place, size, DrawList.Pack(Color.Fade(alpha * (light + shade) * Color.A)));
             return;
         }
-        if (light < 1 && UnlitAt(0) * alpha is > 0 and var unlit)
+        var unlit = UnlitAt(0) * alpha;
+        if (light < 1 && unlit > 0)
         {
-            Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Theme.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A)));
+            var shade = UI.Theme.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A);
+            Paint(list, look.Receptor, place, size, DrawList.Pack(shade));
             Paint(list, look.Unlit, place, size, Tint(unlit * (1 - light * light)));
         }
         if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, size, Tint(alpha * light));
@@ -127,19 +136,23 @@ public sealed class BoxBase : Visual
                     sprite.Left, high, sprite.Right, low, Tint(ribbon * LightAt(from)));
             }
         }
-        if (LightAt(end) is > 0 and var last)
+        var endLight = LightAt(end);
+        var headLight = LightAt(0);
+        if (endLight > 0)
         {
             var cap = capSprite.Size.Y / capSprite.PixelsPerUnit;
-            list.Add(capSprite, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(ribbon * last));
+            list.Add(capSprite, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(ribbon * endLight));
         }
-        else if (LightAt(0) is < 1 and var light) PaintString(list, place, Math.Max(0, from - LitDepth / 2), alpha * (1 - light));
+        else if (headLight < 1) PaintString(list, place, Math.Max(0, from - LitDepth / 2), alpha * (1 - headLight));
     }
 
     void PaintString(DrawList list, in Matrix3x2 place, float from, float alpha)
     {
         var (x, y) = ((look.Hold.Left + look.Hold.Right) / 2, (look.Hold.Top + look.Hold.Bottom) / 2);
-        while (from < length && UnlitAt(from) is > 0 and var unlit)
+        while (from < length)
         {
+            var unlit = UnlitAt(from);
+            if (unlit <= 0) return;
             var to = Math.Min(length, from + ComesOut / Slices);
             list.Add(look.Hold.Texture, place, -StringWidth / 2, direction * from, StringWidth / 2, direction * to, x, y, x, y,
                 DrawList.Pack((look.Glow * Color).Fade(alpha * unlit * StringAlpha * Color.A)));

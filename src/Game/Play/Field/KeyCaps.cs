@@ -35,14 +35,26 @@ public sealed class KeyCaps : Component
     {
         var node = new Node(name, cap) { LocalScale = new(1 / Metrics.PixelsPerUnit) }.Sized(100, 60);
         node.LocalPosition = new(x, 0.04f);
-        return node.Add(new Label(Theme.Title, 34) { Text = text, Color = Theme.Cream, Align = Align.Center, Order = DrawOrders.Keys + 1 });
+        return node.Add(new Label(Theme.Title, 34)
+        {
+            Text = text, Color = Theme.Cream, Align = Align.Center, Order = DrawOrders.Keys + 1,
+        });
     }
 
-    public void Follow(float height, bool isShown) => (Node.LocalPosition, Node.Active) = (new(0, height), isShown);
+    public void Follow(float height, bool isShown)
+    {
+        Node.LocalPosition = new(0, height);
+        Node.Active = isShown;
+    }
 
     protected override void OnFrame()
     {
         for (var lane = 0; lane < caps.Length; lane++)
-            if (caps[lane] is { } cap) (cap.Sprite, letters[lane]!.Color) = keys!.IsHeld(lane) ? (down, Theme.Ink) : (up, Theme.Cream);
+        {
+            if (caps[lane] is not { } cap) continue;
+            var isHeld = keys!.IsHeld(lane);
+            cap.Sprite = isHeld ? down : up;
+            letters[lane]!.Color = isHeld ? Theme.Ink : Theme.Cream;
+        }
     }
 }

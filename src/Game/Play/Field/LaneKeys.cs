@@ -57,7 +57,10 @@ public sealed class LaneKeys(params Key[][] rows)
     public int? LaneOf(Key key)
     {
         foreach (var row in rows)
-            if (Array.IndexOf(row, key) is >= 0 and var lane) return lane;
+        {
+            var lane = Array.IndexOf(row, key);
+            if (lane >= 0) return lane;
+        }
         return null;
     }
 }

@@ -19,7 +19,11 @@ public sealed class LaneStrips : Component
         for (var lane = 0; lane < BoxBaseData.Lanes; lane++)
         {
             var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(field.LaneX[lane], -Height / 2) };
-            strips.strips[lane] = strip.Add(new SpriteView { Sprite = Sprite.White, Size = new(field.LaneWidth, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = DrawOrders.Lanes });
+            strips.strips[lane] = strip.Add(new SpriteView
+            {
+                Sprite = Sprite.White, Size = new(field.LaneWidth, Height),
+                Color = skin.Lanes[lane].Glow.Fade(0), Order = DrawOrders.Lanes,
+            });
             if (lane == 0 || field.LaneX[lane] - field.LaneX[lane - 1] > 1.5f * field.LaneWidth) continue;
             var dots = new Node("dots", lanes) { LocalPosition = new((field.LaneX[lane - 1] + field.LaneX[lane]) / 2, 0) };
             dots.Add(new SpriteView { Sprite = Atlas.Get("run")["lane-dots"], Order = DrawOrders.Lanes + 1 });

@@ -28,11 +28,22 @@ public sealed record LaneSkin(Atlas Page, string Name, Color Tint, Color Glow)
 public sealed class NoteSkin
 {
     static readonly (string Name, Color Glow)[] lanes =
-        [("left", Color.Hex("#FFE98F")), ("down", Color.Hex("#6FE0E2")), ("up", Color.Hex("#A98BFF")), ("right", Color.Hex("#FF6A45"))];
+    [
+        ("left", Color.Hex("#FFE98F")), ("down", Color.Hex("#6FE0E2")),
+        ("up", Color.Hex("#A98BFF")), ("right", Color.Hex("#FF6A45")),
+    ];
 
     /// <param name="glows">Glow colours lane by lane; lanes without one keep the default.</param>
-    NoteSkin(Atlas page, IReadOnlyList<Color> glows, Func<int, Color> tint) => Lanes =
-        [.. lanes.Select((lane, number) => new LaneSkin(page, lane.Name, tint(number), (number < glows.Count ? glows[number] : lane.Glow) * tint(number)))];
+    NoteSkin(Atlas page, IReadOnlyList<Color> glows, Func<int, Color> tint)
+    {
+        Lanes = [.. lanes.Select((lane, number) => NewLane(lane.Name, number, lane.Glow))];
+
+        LaneSkin NewLane(string name, int number, Color usualGlow)
+        {
+            var glow = number < glows.Count ? glows[number] : usualGlow;
+            return new(page, name, tint(number), glow * tint(number));
+        }
+    }
 
     public IReadOnlyList<LaneSkin> Lanes { get; }
 
@@ -40,8 +51,11 @@ public sealed class NoteSkin
 
     /// <summary>The player's chosen skin and colours; otherwise the stage's own notes, or the default skin.</summary>
     /// <param name="stage">The stage of the song, which may have notes of its own.</param>
-    public static NoteSkin Chosen(StageRecord? stage = null) => SelectedCosmetics.Instance.Notes is { } chosen ? Of(chosen)
-        : stage is { notes.Length: > 0 } ? new(Atlas.Get(stage.notes), stage.laneColors, _ => Color.White) : Default;
+    public static NoteSkin Chosen(StageRecord? stage = null)
+    {
+        if (SelectedCosmetics.Instance.Notes is { } chosen) return Of(chosen);
+        return stage is { notes.Length: > 0 } ? new(Atlas.Get(stage.notes), stage.laneColors, _ => Color.White) : Default;
+    }
 
     public static NoteSkin Of(CharacterResource choice) =>
         new(Atlas.Get(choice.Drawing), choice.laneColors, lane => PlayerDataStore.GetNoteColor($"{choice.id}_{lane}"));

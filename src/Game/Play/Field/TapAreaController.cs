@@ -13,7 +13,8 @@ public sealed class TapAreaController : Component
     /// <summary>Colour of a target that is pressed without a note.</summary>
     static readonly Color dim = Color.Hex("#6B7280");
 
-    readonly (SpriteView Shade, SpriteView Idle, SpriteView Dark, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView, SpriteView)[BoxBaseData.Lanes];
+    readonly (SpriteView Shade, SpriteView Idle, SpriteView Dark, SpriteView Pressed)[] sprites =
+        new (SpriteView, SpriteView, SpriteView, SpriteView)[BoxBaseData.Lanes];
     NoteSkin skin = null!;
 
     public static TapAreaController Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX)
@@ -26,14 +27,17 @@ public sealed class TapAreaController : Component
             var target = new Node(look.Name, area) { LocalPosition = new(laneX[lane], 0) };
             // The shade hides the rope behind a transparent target
             controller.sprites[lane] = (
-                new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Theme.Deep, Order = DrawOrders.Receptors }),
-                new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = DrawOrders.Receptors + 1 }),
-                new Node("dark", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = (look.Tint * dim).Fade(0), Order = DrawOrders.Receptors + 2 }),
-                new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = DrawOrders.Receptors + 3 }));
+                AddSprite(target, "shade", look.Receptor, Theme.Deep, 0),
+                AddSprite(target, "idle", look.Receptor, look.Tint, 1),
+                AddSprite(target, "dark", look.PressedReceptor, (look.Tint * dim).Fade(0), 2),
+                AddSprite(target, "pressed", look.PressedReceptor, look.Tint.Fade(0), 3));
             controller.lanes[lane] = target.Add(new Animator { StateMachine = motions });
         }
         return area.Add(controller);
     }
+
+    static SpriteView AddSprite(Node target, string name, Sprite sprite, Color color, int order) =>
+        new Node(name, target).Add(new SpriteView { Sprite = sprite, Color = color, Order = DrawOrders.Receptors + order });
 
     /// <summary>Hides the targets, but not the rope.</summary>
     public void HideTargets()
@@ -95,8 +99,8 @@ public sealed class TapAreaController : Component
             new("hold", Motion("hold", 0.24f, "pressed", 0.24f, (0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f))),
         ],
         [
-            new(null, "touch", "Touch"), new(null, "miss", "Miss"), new(null, "hold", "LongTouch"), new("hold", "rest", "EndLongTouch"),
-            new("touch", "rest"), new("miss", "rest"),
+            new(null, "touch", "Touch"), new(null, "miss", "Miss"), new(null, "hold", "LongTouch"),
+            new("hold", "rest", "EndLongTouch"), new("touch", "rest"), new("miss", "rest"),
         ]);
 
     /// <param name="light">Name of the sprite that lights up, until the given time in seconds.</param>
@@ -105,7 +109,11 @@ public sealed class TapAreaController : Component
         return new(name, length, name == "hold", Light("dark"), Light("pressed"),
             new Track("", Channel.Scale, [.. sizes.Select(key => new KeyFrame(key.Time, new Vector2(key.Size), Ease.OutQuad))]));
 
-        Track Light(string part) => part != light ? new(part, Channel.Alpha, new KeyFrame(0, 0))
-            : new(part, Channel.Alpha, new(0, 1), new(until, 1), new(length, until < length ? 0 : 1));
+        Track Light(string part)
+        {
+            if (part != light) return new(part, Channel.Alpha, new KeyFrame(0, 0));
+            var last = until < length ? 0 : 1;
+            return new(part, Channel.Alpha, new(0, 1), new(until, 1), new(length, last));
+        }
     }
 }

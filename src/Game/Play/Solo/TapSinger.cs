@@ -24,7 +24,8 @@ sealed class TapSinger : Component
         if (singer.HasVoiceData && !tested.singsByLane) singer.InitSoundFont(level, force: true);
         else
         {
-            sounds.customInstruments = [.. tested.voices.Select(name => Resources.Find<Sound>(name) ?? Resources.Find<Sound>(Instrument)!)];
+            sounds.customInstruments =
+                [.. tested.voices.Select(name => Resources.Find<Sound>(name) ?? Resources.Find<Sound>(Instrument)!)];
             sounds.SetInstOffsets(tested.GetInstOffsets(game.Setup.Song.id));
         }
         game.mapData.Node.Add(new TapSinger { game = game, voice = tested.singsByLane ? null : singer });

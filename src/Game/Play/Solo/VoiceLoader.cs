@@ -32,6 +32,7 @@ public sealed class VoiceLoader : Loader
         }
         var end = Controller.musicController.levelData.boxes.Select(box => box.end_time).DefaultIfEmpty().Max();
         var samples = new short[(int)((end + TailSeconds + RunClock.TailSeconds + NoteDelay) * SilenceRate)];
-        Controller.musicController.musicPlayer.LoadSongAudio(Controller.Setup.Song, new Sound("silence", samples, channels: 1, SilenceRate));
+        var silence = new Sound("silence", samples, channels: 1, SilenceRate);
+        Controller.musicController.musicPlayer.LoadSongAudio(Controller.Setup.Song, silence);
     }
 }

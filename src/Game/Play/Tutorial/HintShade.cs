@@ -17,7 +17,9 @@ sealed class HintShade : Component
         var color = Theme.River.Fade(0.74f);
         node.Stretch();
         node.Plate("above", "", color).TopBar(water);
-        node.Add(new HintShade { left = node.Plate("left", "", color).TopLeft(0, water), right = node.Plate("right", "", color).TopRight(0, water) });
+        var left = node.Plate("left", "", color).TopLeft(0, water);
+        var right = node.Plate("right", "", color).TopRight(0, water);
+        node.Add(new HintShade { left = left, right = right });
     }
 
     /// <param name="lane">Centre of the lane to leave bright, in pixels from the left; null to darken everything.</param>

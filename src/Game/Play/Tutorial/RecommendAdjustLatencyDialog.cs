@@ -14,7 +14,10 @@ public sealed class RecommendAdjustLatencyDialog : Component
     /// <param name="box">Has a dialog with two lines: the question, and a remark for after the check.</param>
     public static void Build(Node box)
     {
-        var question = box.Add(new RecommendAdjustLatencyDialog { dialog = box.Get<Dialog>()!, buttonContinue = box.Child("Next")! });
+        var question = box.Add(new RecommendAdjustLatencyDialog
+        {
+            dialog = box.Get<Dialog>()!, buttonContinue = box.Child("Next")!,
+        });
         question.dialog.AwaitsAnswer = true;
         box.Add(new BackKey { Press = question.dialog.End });
         question.buttonNo = box.Button("No", "sand", 40, question.dialog.End).Node.Sized(220, 108).BottomRight(372, 18);

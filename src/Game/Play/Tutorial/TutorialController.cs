@@ -67,7 +67,8 @@ public sealed class TutorialController : Component
         return note switch
         {
             { State: not NoteState.Coming } => double.PositiveInfinity,
-            { Side: Side.Opponent } => isOpponentNoteHintShown || !game.CurrentRun.Shows(note) ? double.PositiveInfinity : note.Start - reach,
+            { Side: Side.Opponent } when isOpponentNoteHintShown || !game.CurrentRun.Shows(note) => double.PositiveInfinity,
+            { Side: Side.Opponent } => note.Start - reach,
             { IsLong: true } when longNote is null => note.Start - reach,
             { IsLong: true } when note != longNote => double.PositiveInfinity,
             _ => note.Start,
@@ -137,7 +138,8 @@ public sealed class TutorialController : Component
         Put(() => TutorialHints.Settle(box, x, HitLineY));
         dialog = box.Get<Dialog>()!;
         var noticed = GameTime.Now + Surprise;
-        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WasPressed; // the player's fingers rest on these keys
+        // The player's fingers rest on these keys
+        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WasPressed;
         dialog.Load(onEnd: () =>
         {
             box.Destroy();

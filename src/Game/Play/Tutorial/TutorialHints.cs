@@ -8,8 +8,9 @@ namespace Hitline.Game.Play;
 /// <summary>The hints of the lesson: marks at the hit line, and dialogs in which Bombo explains what is new.</summary>
 static class TutorialHints
 {
-    public const string Hand = "tutorial-hand", Warning = "tutorial-warning", Shade = "tutorial-shade", Caption = "tutorial-caption",
-        OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap";
+    public const string Hand = "tutorial-hand", Warning = "tutorial-warning", Shade = "tutorial-shade",
+        Caption = "tutorial-caption", OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note",
+        WrongTap = "tutorial-wrong-tap";
 
     const float UnderSingers = 896, NotesAboveLine = 380, TargetHeight = 130;
 
@@ -17,9 +18,11 @@ static class TutorialHints
     {
         Resources.Register(Hand, BuildHand);
         Resources.Register(Warning, BuildWarning);
-        Resources.Register(Caption, hint => DialogBox.BuildRemark(hint, "Press a lane when its note reaches the hit line.", Cast.DefaultCompanion));
+        Resources.Register(Caption,
+            hint => DialogBox.BuildRemark(hint, "Press a lane when its note reaches the hit line.", Cast.DefaultCompanion));
         Resources.Register(Shade, HintShade.Build);
-        foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => DialogBox.Build(hint, name, Cast.DefaultCompanion));
+        foreach (var name in new[] { OpponentNote, LongNote, WrongTap })
+            Resources.Register(name, hint => DialogBox.Build(hint, name, Cast.DefaultCompanion));
         Resources.Register(Ending.TutorialWon, canvas => BuildEnd(canvas, "tutorial-won"));
         Resources.Register(Ending.TutorialLost, canvas => BuildEnd(canvas, "tutorial-lost"));
         Resources.Register(Ending.LatencyHelp, canvas => RecommendAdjustLatencyDialog.Build(BuildEnd(canvas, "late-sound")));
