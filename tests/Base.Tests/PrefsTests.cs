@@ -98,7 +98,8 @@ public sealed class PrefsTests : IDisposable
         }));
         for (var opened = 0; opened < 2; opened++)
         {
-            Assert.Equal((4, 1, 1, false), (Prefs.GetInt("coins"), Prefs.GetInt("hats"), Prefs.GetInt("boots"), Prefs.Has("scarves")));
+            Assert.Equal((4, 1, 1, false),
+                (Prefs.GetInt("coins"), Prefs.GetInt("hats"), Prefs.GetInt("boots"), Prefs.Has("scarves")));
             Prefs.Open(test.Folder);
         }
     }
@@ -195,7 +196,8 @@ public sealed class PrefsTests : IDisposable
         Prefs.Save();
         for (var opened = 0; opened < 2; opened++)
         {
-            Assert.Equal((4, 30, 11, 12), (Prefs.GetInt("coins"), Prefs.GetInt("score"), Prefs.GetInt("songs"), Prefs.GetInt("hats")));
+            Assert.Equal((4, 30, 11, 12),
+                (Prefs.GetInt("coins"), Prefs.GetInt("score"), Prefs.GetInt("songs"), Prefs.GetInt("hats")));
             Assert.Equal(PrefsTrouble.None, Prefs.Trouble);
             Prefs.Open(test.Folder);
         }
@@ -269,7 +271,8 @@ public sealed class PrefsTests : IDisposable
         Prefs.SetInt("score", 500);
         Prefs.Open(test.Folder);
 
-        Assert.Equal(("Rio", 4, 2, 500), (Prefs.GetText("name"), Prefs.GetInt("coins"), Prefs.GetInt("songs"), Prefs.GetInt("score")));
+        Assert.Equal(("Rio", 4, 2, 500),
+            (Prefs.GetText("name"), Prefs.GetInt("coins"), Prefs.GetInt("songs"), Prefs.GetInt("score")));
         Assert.Empty(errors);
     }
 
@@ -296,7 +299,8 @@ public sealed class PrefsTests : IDisposable
         var saved = 0;
         for (var i = 0; i < Kills; i++)
         {
-            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, Saver.Command, test.Root])
+            string[] command = [typeof(Saver).Assembly.Location, Saver.Command, test.Root];
+            using var game = Process.Start(new ProcessStartInfo("dotnet", command)
             {
                 RedirectStandardOutput = true,
             })!;

@@ -71,7 +71,8 @@ public class RecordTests
     [InlineData("""{ "water": "blue" }""", """pond.json: water: "blue" is not a colour like #RRGGBB or #RRGGBBAA""")]
     [InlineData("""{ "tags": "a" }""", """pond.json: tags: "a" is not a list""")]
     [InlineData("""{ "animals": [{}, { "kind": "cat" }] }""",
-        "pond.json: animals[0].kind: (missing) is not one of frog, heron", """pond.json: animals[1].kind: "cat" is not one of frog, heron""")]
+        "pond.json: animals[0].kind: (missing) is not one of frog, heron",
+        """pond.json: animals[1].kind: "cat" is not one of frog, heron""")]
     [InlineData("[]", "pond.json: [] is not an object")]
     public void Each_problem_names_file_field_and_value(string json, params string[] expected) =>
         Assert.Equal(expected, Read(json).Problems);
@@ -79,7 +80,9 @@ public class RecordTests
     [Fact]
     public void Values_of_the_wrong_type_are_converted_or_ignored()
     {
-        var (pond, _) = Read("""{ "width": "2.5", "name": 12, "weather": 8, "open": [], "tags": [1, null, "b"], "depth": {}, "x": 0 }""");
+        var (pond, _) = Read("""
+            { "width": "2.5", "name": 12, "weather": 8, "open": [], "tags": [1, null, "b"], "depth": {}, "x": 0 }
+            """);
 
         Assert.Equal((2.5f, "12", (Weather)8, true, "7 3"), (pond.width, pond.name, pond.weather, pond.open, pond.Hidden));
         Assert.Equal(["1", "b"], pond.tags);

@@ -70,7 +70,8 @@ public sealed class LiveWindow : IDisposable
         PointInWindow(area.X + x * area.Width / Screen.Width, area.Y + (Screen.Height - y) * area.Height / Screen.Height);
     }
 
-    internal void PointInWindow(int x, int y) => Display.Do("search", "--name", "^Hitline$", "mousemove", "--window", "%1", $"{x}", $"{y}");
+    internal void PointInWindow(int x, int y) =>
+        Display.Do("search", "--name", "^Hitline$", "mousemove", "--window", "%1", $"{x}", $"{y}");
 
     public void Dispose()
     {
@@ -100,9 +101,16 @@ public sealed class LiveWindow : IDisposable
                 window.FirstPicture = window.Picture;
             }
             foreach (var touch in Input.Touches)
-                if (touch.Phase != TouchPhase.Stationary) heard.Add($"{touch.Phase} {touch.Id} {MathF.Round(touch.Position.X / 10) * 10} {MathF.Round(touch.Position.Y / 10) * 10}");
+            {
+                if (touch.Phase == TouchPhase.Stationary) continue;
+                var (x, y) = (MathF.Round(touch.Position.X / 10) * 10, MathF.Round(touch.Position.Y / 10) * 10);
+                heard.Add($"{touch.Phase} {touch.Id} {x} {y}");
+            }
             foreach (var moment in Input.TouchEvents)
-                if (moment.Phase == TouchPhase.Moved && !Input.Touches.Exists(touch => touch.Id == moment.Id)) heard.Add("moved without a press");
+            {
+                var isPressed = Input.Touches.Exists(touch => touch.Id == moment.Id);
+                if (moment.Phase == TouchPhase.Moved && !isPressed) heard.Add("moved without a press");
+            }
             foreach (var stroke in Input.Strokes)
             {
                 window.LastStroke = stroke.Time;

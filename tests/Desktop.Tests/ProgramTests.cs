@@ -12,7 +12,8 @@ public sealed class ProgramTests : IDisposable
 
     Process Start(VirtualDisplay? display, params string[] words)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--scene", "Demo", "--data", folder, .. words])
+        var game = Path.Combine(AppContext.BaseDirectory, "Hitline.dll");
+        var start = new ProcessStartInfo("dotnet", [game, "--scene", "Demo", "--data", folder, .. words])
         {
             RedirectStandardError = true,
         };
@@ -67,7 +68,8 @@ public sealed class ProgramTests : IDisposable
         {
             WaitForFile($"{folder}/shot.png", first);
             AssertWindowComesTo(display, (690, 60, 540, 960));
-            display.Do("search", "--name", "^Hitline$", "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
+            display.Do("search", "--name", "^Hitline$",
+                "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
             Thread.Sleep(1500);
             AskToEnd(first);
         }

@@ -16,12 +16,14 @@ public sealed class StartTests : IDisposable
         var game = Path.Combine(folder, "O'Brien's games");
         Directory.CreateDirectory(game);
         var project = Path.GetDirectoryName(Folder.Content.Root)!;
-        Run(1, "sh", "-c", """tar -C "$0" --exclude=.git --exclude=bin --exclude=obj --exclude=.play -c . | tar -C "$1" -x""", project, game);
+        const string copy = """tar -C "$0" --exclude=.git --exclude=bin --exclude=obj --exclude=.play -c . | tar -C "$1" -x""";
+        Run(1, "sh", "-c", copy, project, game);
         Assert.Contains("--headless", Run(4, Path.Combine(game, "play"), "--headless", "--help"));
         // Makes the next start build again. That build must not wait for processes left by the last one
         File.SetLastWriteTimeUtc(Path.Combine(game, "src/Desktop/Program.cs"), DateTime.UtcNow);
         // An interrupted build has left half a file, which must not be used. The stand-in server's file must stay
-        const string begun = ".play/built.next", half = ".play/build/obj/Desktop/release/R2R/Hitline.Base.dll", ofServer = ".play/server/data.db";
+        const string begun = ".play/built.next", half = ".play/build/obj/Desktop/release/R2R/Hitline.Base.dll";
+        const string ofServer = ".play/server/data.db";
         foreach (var file in new[] { begun, half, ofServer }.Select(name => Path.Combine(game, name)))
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -49,7 +51,11 @@ public sealed class StartTests : IDisposable
         return output.Result;
     }
 
-    static bool IsOfDevelopers(string variable) => variable.StartsWith("MSBUILD", StringComparison.OrdinalIgnoreCase)
-        || (variable.StartsWith("DOTNET_", StringComparison.Ordinal) && !variable.StartsWith("DOTNET_ROOT", StringComparison.Ordinal))
-        || variable == "UseSharedCompilation";
+    static bool IsOfDevelopers(string variable)
+    {
+        if (variable.StartsWith("DOTNET_ROOT", StringComparison.Ordinal)) return false;
+        return variable.StartsWith("MSBUILD", StringComparison.OrdinalIgnoreCase)
+            || variable.StartsWith("DOTNET_", StringComparison.Ordinal)
+            || variable == "UseSharedCompilation";
+    }
 }

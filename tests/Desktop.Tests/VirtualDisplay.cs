@@ -23,7 +23,8 @@ sealed class VirtualDisplay : IDisposable
     /// <param name="hasFrames">Whether windows have frames and can fill the screen, as on a desktop.</param>
     public VirtualDisplay(int width = 1920, int height = 1080, bool hasFrames = false)
     {
-        server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -nolisten tcp -fbdir {folder}")
+        var options = $"-displayfd 1 -screen 0 {width}x{height}x24 -nolisten tcp -fbdir {folder}";
+        server = Process.Start(new ProcessStartInfo("Xvfb", options)
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         })!;
@@ -110,15 +111,21 @@ sealed class VirtualDisplay : IDisposable
     /// <summary>
     /// Waits for the game's window. The search fails if another program's window closes meanwhile, so it is repeated.
     /// </summary>
-    public void AwaitWindow() => Assert.True(
-        SpinWait.SpinUntil(() => TryRun(out _, "xdotool", "search", "--sync", "--onlyvisible", "--name", "^Hitline$"), 20_000), "there is no window");
+    public void AwaitWindow()
+    {
+        var isThere = SpinWait.SpinUntil(
+            () => TryRun(out _, "xdotool", "search", "--sync", "--onlyvisible", "--name", "^Hitline$"), 20_000);
+        Assert.True(isThere, "there is no window");
+    }
 
     /// <summary>Waits for the game's window and returns its place and size. Only for windows without frames.</summary>
     public (int X, int Y, int Width, int Height) WindowPlace()
     {
         AwaitWindow();
-        var values = Do("search", "--name", "^Hitline$", "getwindowgeometry", "--shell").Split('\n')
-            .Select(line => line.Split('=')).ToDictionary(pair => pair[0], pair => int.Parse(pair[1], CultureInfo.InvariantCulture));
+        var values = Do("search", "--name", "^Hitline$", "getwindowgeometry", "--shell")
+            .Split('\n')
+            .Select(line => line.Split('='))
+            .ToDictionary(pair => pair[0], pair => int.Parse(pair[1], CultureInfo.InvariantCulture));
         return (values["X"], values["Y"], values["WIDTH"], values["HEIGHT"]);
     }
 

@@ -4,6 +4,9 @@ namespace Hitline.Desktop.Tests;
 
 public class WindowPlaceTests
 {
+    static readonly Sdl.Bounds[] twoDisplays =
+        [new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }];
+
     [Theory]
     [InlineData(1366, 728, 389, 691)]
     [InlineData(1920, 1040, 540, 960)]
@@ -22,9 +25,10 @@ public class WindowPlaceTests
     [InlineData(1700, 200, 540, 800, 1920, 200, 540, 800)] // most of it is on the second display
     [InlineData(6000, 300, 540, 960, 1380, 120, 540, 960)] // on one that has gone
     [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger one
-    public void A_restored_window_is_placed_fully_on_a_display(int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
+    public void A_restored_window_is_placed_fully_on_a_display(
+        int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, y, width, height, false).FitInto([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
+        var place = new WindowPlace(x, y, width, height, false).FitInto(twoDisplays);
         Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
     }
 
@@ -38,7 +42,8 @@ public class WindowPlaceTests
     [Theory]
     [InlineData(534, 950, 1440, 810)] // as at first, so it takes the room for wide pictures, too
     [InlineData(450, 800, 800, 450)] // the player's own
-    public void A_landscape_window_uses_most_of_the_screen_unless_the_player_has_chosen_a_size(int width, int height, int expectedWidth, int expectedHeight)
+    public void A_landscape_window_uses_most_of_the_screen_unless_the_player_has_chosen_a_size(
+        int width, int height, int expectedWidth, int expectedHeight)
     {
         var display = new Sdl.Bounds { Width = 1600, Height = 1000 };
         var place = new WindowPlace(500, 10, width, height, false).Turned([display], isWide: true);
@@ -49,9 +54,10 @@ public class WindowPlaceTests
     [InlineData(2500, 960, 540, 2290, 310, 960, 540)]
     [InlineData(3900, 960, 540, 960, 310, 960, 540)]
     [InlineData(2500, 900, 1600, 2467, 0, 607, 1080)]
-    public void A_resized_window_stays_on_its_display_and_is_moved_back_from_outside(int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
+    public void A_resized_window_stays_on_its_display_and_is_moved_back_from_outside(
+        int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, 100, 540, 960, false).Sized([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }], (width, height));
+        var place = new WindowPlace(x, 100, 540, 960, false).Sized(twoDisplays, (width, height));
         Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
     }
 }

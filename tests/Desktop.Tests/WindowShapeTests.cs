@@ -6,7 +6,10 @@ namespace Hitline.Desktop.Tests;
 [Collection("Window")]
 public class WindowShapeTests(LiveWindow window)
 {
-    static readonly Patch upright = new(690, 60, 540, 960, true), wide = new(120, 67, 1680, 945, true), full = new(0, 0, 1920, 1080, true);
+    static readonly Patch
+        upright = new(690, 60, 540, 960, true),
+        wide = new(120, 67, 1680, 945, true),
+        full = new(0, 0, 1920, 1080, true);
 
     [Fact]
     public void The_first_frame_is_fully_visible() => Assert.Equal(upright, window.FirstPicture);

@@ -31,7 +31,9 @@ public unsafe class WindowTests(LiveWindow window)
     {
         window.Display.Do("key", "d");
         var heard = window.WaitFor("D up");
-        Assert.Equal(["D down", "D up", "typed d"], heard.Count == 3 ? heard.Order(StringComparer.Ordinal) : [.. heard, .. window.WaitFor("typed d")]);
+        // The text may come before or after the key's release
+        var all = heard.Count == 3 ? heard.Order(StringComparer.Ordinal) : heard.Concat(window.WaitFor("typed d"));
+        Assert.Equal(["D down", "D up", "typed d"], all);
         window.Display.Do("key", "Left");
         Assert.Equal(["Left down", "Left up"], window.WaitFor("Left up"));
     }
@@ -86,7 +88,8 @@ public unsafe class WindowTests(LiveWindow window)
             Push(FingerUp, finger: 3, 0.25f, 0.25f);
             Push(FingerUp, finger: 4, 0.75f, 0.75f);
         });
-        Assert.Equal(["Began 3 270 1440", "Began 4 810 480", "Ended 3 270 1440", "Ended 4 810 480"], window.WaitFor("Ended 4 810 480"));
+        Assert.Equal(["Began 3 270 1440", "Began 4 810 480", "Ended 3 270 1440", "Ended 4 810 480"],
+            window.WaitFor("Ended 4 810 480"));
     }
 
     [Fact]
@@ -144,8 +147,9 @@ public unsafe class WindowTests(LiveWindow window)
         // At 5 fps, even a slow computer spends most of the time waiting for the next frame
         Loop.Post(() => SettingController.FPS.Value = 5);
         var before = Clock.Seconds;
+        var process = Environment.ProcessId;
         if (isInFrame) Loop.Post(() => Thread.Sleep(3500));
-        else Process.Start("sh", ["-c", $"sleep 0.5; kill -STOP {Environment.ProcessId}; sleep 3.5; kill -CONT {Environment.ProcessId}"]);
+        else Process.Start("sh", ["-c", $"sleep 0.5; kill -STOP {process}; sleep 3.5; kill -CONT {process}"]);
         window.WaitFor("paused");
         window.WaitFor("resumed");
         Assert.InRange(Clock.Seconds - before, -0.1, 2);

@@ -11,7 +11,8 @@ public class AnimatorTests : World
     {
         singer = Place(new Node("singer"));
         new Node("head", singer);
-        var idle = new MotionClip("idle", 1, true, new Track("head", Channel.Position, new(0, Vector2.Zero), new KeyFrame(1, new Vector2(10, 0))))
+        var nod = new Track("head", Channel.Position, new(0, Vector2.Zero), new KeyFrame(1, new Vector2(10, 0)));
+        var idle = new MotionClip("idle", 1, true, nod)
         {
             Events = [new(0.5f, _ => Told.Add("nod"))],
         };
@@ -88,7 +89,8 @@ public class AnimatorTests : World
     public void A_frame_animation_restarts_whenever_it_is_shown(bool loops, string seen)
     {
         var view = singer.Add(new SpriteView());
-        singer.Add(new FrameAnimation { Pictures = [.. "012".Select(name => new Sprite($"{name}", Sprite.White.Texture, 0, 0, 1, 1))], SecondsPerPicture = 0.1f, Loops = loops });
+        var pictures = "012".Select(name => new Sprite($"{name}", Sprite.White.Texture, 0, 0, 1, 1));
+        singer.Add(new FrameAnimation { Pictures = [.. pictures], SecondsPerPicture = 0.1f, Loops = loops });
         var row = Watch(5);
         singer.Active = false;
         singer.Active = true;

@@ -45,7 +45,11 @@ public class InputTests : World
         Input.ReportTouch(0, here, TouchPhase.Ended, 5);
         Input.ReportKey(Key.D, true, 2);
         Input.BeginFrame();
-        Assert.Equal([(1, TouchPhase.Hovered), (2, TouchPhase.Began), (3, TouchPhase.Hovered), (4, TouchPhase.Began), (5, TouchPhase.Ended)],
+        Assert.Equal(
+            [
+                (1, TouchPhase.Hovered), (2, TouchPhase.Began), (3, TouchPhase.Hovered),
+                (4, TouchPhase.Began), (5, TouchPhase.Ended),
+            ],
             Input.TouchEvents.Select(touch => ((int)touch.Time, touch.Phase)));
         Assert.Equal(2, Input.Touches.Count);
         Input.BeginFrame();

@@ -261,7 +261,8 @@ public class InterfaceTests : World
     {
         var row = new Node("row", canvas).Sized(0, 0);
         row.Add(new Row { Padding = new(12, 24.1f, 14, 24.1f), FitsWidth = true });
-        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 34) { Wraps = true, LineHeight = 1 });
+        var label = new Label(new Font("fonts/none.ttf"), 34) { Wraps = true, LineHeight = 1 };
+        var text = new Node("text", row).Sized(0, 0).Add(label);
         for (var letters = 1; letters < 40; letters++)
         {
             text.Text = "a " + new string('b', letters);
@@ -291,7 +292,10 @@ public class InterfaceTests : World
         var row = new Node("row", canvas).Sized(400, 100);
         row.Add(new Row { Gap = 10 });
         new Node("icon", row).Sized(90, 50);
-        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abcdef ghijkl", Wraps = true, PrefersOneLine = true, MinScale = 0.8f });
+        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 40)
+        {
+            Text = "abcdef ghijkl", Wraps = true, PrefersOneLine = true, MinScale = 0.8f,
+        });
         new Node("rest", row).Sized(0, 20).Flex();
         Frame();
         Assert.Equal((260f, 30f), (text.Node.Area!.Width, row.Children[2].Area!.Width));
@@ -329,7 +333,8 @@ public class InterfaceTests : World
 
     sealed class Faulty : Visual
     {
-        protected override void Paint(DrawList list, in Matrix3x2 place) => throw new InvalidOperationException("expected by a test");
+        protected override void Paint(DrawList list, in Matrix3x2 place) =>
+            throw new InvalidOperationException("expected by a test");
     }
 
     sealed class FaultyControl : Control

@@ -13,7 +13,11 @@ public class ListScrollerTests : World, IListSource
         var view = new Node("view", Place(new Node("canvas")));
         view.MakeArea().Size = new(300, 500);
         var content = new Node("content", view);
-        (content.MakeArea().AnchorMin, content.Area!.AnchorMax, content.Area.Pivot, content.Area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), default);
+        var area = content.MakeArea();
+        area.AnchorMin = new(0, 1);
+        area.AnchorMax = new(1, 1);
+        area.Pivot = new(0.5f, 1);
+        area.Size = default;
         list = view.Add(new ListScroller { View = view.Add(new ScrollView { Content = content }), Source = this });
         list.Reload();
     }
@@ -29,7 +33,8 @@ public class ListScrollerTests : World, IListSource
         return cell;
     }
 
-    string Window => string.Join(" ", list.View.Content.Children.Where(cell => cell.Active).Select(cell => int.Parse(cell.Tag)).Order());
+    string Window => string.Join(" ",
+        list.View.Content.Children.Where(cell => cell.Active).Select(cell => int.Parse(cell.Tag)).Order());
 
     [Fact]
     public void Long_lists_are_shown_with_a_few_reused_cells()

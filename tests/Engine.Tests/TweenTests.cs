@@ -54,7 +54,8 @@ public class TweenTests : World
     [Fact]
     public void Stopping_a_tween_skips_its_callback_unless_it_is_completed()
     {
-        Tweens.Number(node, 0, 5, 1, static (n, value) => n.LocalScale = new(value, 1)).Tagged("zoom").Then(() => Told.Add("zoomed"));
+        Tweens.Number(node, 0, 5, 1, static (n, value) => n.LocalScale = new(value, 1))
+            .Tagged("zoom").Then(() => Told.Add("zoomed"));
         Tweens.Move(node, Vector2.One, 1).Then(() => Told.Add("moved"));
         Tweens.Stop("zoom", complete: true);
         Tweens.Stop(node);

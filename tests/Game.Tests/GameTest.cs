@@ -91,7 +91,11 @@ public abstract class GameTest : IDisposable
         DataTransaction.Instance = DataTransaction.Instance with
         {
             gameResult = result,
-            matchRecorder = new() { perfectCount = 50, accuracy = 96, topPercent = topPercent, songId = level.GetCurrentSong()!.id, gameMode = level.gameMode, isWin = result == RunResult.WIN },
+            matchRecorder = new()
+            {
+                perfectCount = 50, accuracy = 96, topPercent = topPercent,
+                songId = level.GetCurrentSong()!.id, gameMode = level.gameMode, isWin = result == RunResult.WIN,
+            },
         };
         Open(SceneNames.SCENE_GAME_RESULT);
     }
@@ -127,7 +131,8 @@ public abstract class GameTest : IDisposable
         var places = Array.ConvertAll(controls, MiddleOf);
         foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {
-            for (var finger = 0; finger < places.Length; finger++) Input.ReportTouch(finger, places[finger], phase, Clock.Seconds);
+            for (var finger = 0; finger < places.Length; finger++)
+                Input.ReportTouch(finger, places[finger], phase, Clock.Seconds);
             Run();
         }
     }

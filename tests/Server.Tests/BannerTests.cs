@@ -13,9 +13,11 @@ public sealed class BannerTests : OnlineTest
 {
     readonly List<string> pages = [];
 
-    void SetAnswer(string path, string answer) => Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
+    void SetAnswer(string path, string answer) =>
+        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
-    List<string> Reported(string what) => Server.Data.Find<string>("select id from banners where what = @what order by rowid", new { what });
+    List<string> Reported(string what) =>
+        Server.Data.Find<string>("select id from banners where what = @what order by rowid", new { what });
 
     static List<string> At(string place)
     {
@@ -43,7 +45,8 @@ public sealed class BannerTests : OnlineTest
         bar.OnClick();
         Assert.Equal(["/about/update", "/about/harbour-choir"], pages);
         Wait(() => (Reported("click").Count, Reported("view").Count) == (2, 4));
-        Assert.Equal(["home-banner-mushroom-soup", "home-banner-crab-dance", "home-banner-harbour-choir"], BannerAds.For(BannerAds.Home)!.Select(banner => banner.id));
+        Assert.Equal(["home-banner-mushroom-soup", "home-banner-crab-dance", "home-banner-harbour-choir"],
+            BannerAds.For(BannerAds.Home)!.Select(banner => banner.id));
         Assert.False(PlayerDataStore.IsBannerClicked("update"));
     }
 
@@ -77,7 +80,10 @@ public sealed class BannerTests : OnlineTest
     {
         Links.Opener = page => pages.Add(page.AbsoluteUri);
         var picture = FileOnServer("picture", File.ReadAllBytes(Folder.Content.PathOf("art/logo.png")!));
-        SetAnswer("/adsBanners", $$"""{ "banners": [{ "id": "../../preferences", "adsId": "home-banner", "url": "file:///bin/sh", "text": "\\q", "imageUrl": "{{picture}}", "bgUrl": "{{picture}}?../../x" }] }""");
+        SetAnswer("/adsBanners", $$"""
+            { "banners": [{ "id": "../../preferences", "adsId": "home-banner", "url": "file:///bin/sh", "text": "\\q",
+                "imageUrl": "{{picture}}", "bgUrl": "{{picture}}?../../x" }] }
+            """);
         var bar = OpenBar(BannerAds.Home);
         Wait(() => Files().Length == 2);
         bar.OnClick();
@@ -91,7 +97,8 @@ public sealed class BannerTests : OnlineTest
     public void A_banner_never_shows_the_picture_of_another()
     {
         SetAnswer("/adsBanners", $$"""
-            { "banners": [{ "adsId": "home-banner", "text": "one", "imageUrl": "{{Server.Address}}/pictures/crab-dance/square.png" },
+            { "banners": [
+                { "adsId": "home-banner", "text": "one", "imageUrl": "{{Server.Address}}/pictures/crab-dance/square.png" },
                 { "adsId": "home-banner", "text": "two", "imageUrl": "{{Server.Address}}/pictures/none/square.png" }] }
             """);
         var bar = OpenBar(BannerAds.Home);
@@ -114,14 +121,18 @@ public sealed class BannerTests : OnlineTest
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
         GameConfig.BANNER_LIST = """
             { "list": [
-                { "gameId": "Android", "adsId": "home-banner", "text": "everybody's" }, { "gameId": "hitline.Android", "adsId": "home-banner", "text": "mine" },
-                { "gameId": "Android", "adsId": "support", "text": "everybody's" }, { "gameId": "other.Android", "adsId": "elsewhere", "text": "others'" },
-                { "gameId": "ANDROID", "week": "Wingbeat", "text": "week" }, { "gameId": "ANDROID", "week": "Wingbeat", "text": "again" },
+                { "gameId": "Android", "adsId": "home-banner", "text": "everybody's" },
+                { "gameId": "hitline.Android", "adsId": "home-banner", "text": "mine" },
+                { "gameId": "Android", "adsId": "support", "text": "everybody's" },
+                { "gameId": "other.Android", "adsId": "elsewhere", "text": "others'" },
+                { "gameId": "ANDROID", "week": "Wingbeat", "text": "week" },
+                { "gameId": "ANDROID", "week": "Wingbeat", "text": "again" },
                 { "gameId": "Android", "week": "The Ferry Crab", "text": "ours" }] }
             """;
         LevelController.ins.SetGameMode(GameMode.CharacterTest); // this mode has few songs
         Assert.Equal(expected, At(place).FirstOrDefault());
-        Assert.Equal(("week", LevelController.ins.GetMaxWeekLocal() + 1), (Assert.Single(BannerAds.listWeekBanner).text, LevelController.ins.GetMaxWeek()));
+        Assert.Equal("week", Assert.Single(BannerAds.listWeekBanner).text);
+        Assert.Equal(LevelController.ins.GetMaxWeekLocal() + 1, LevelController.ins.GetMaxWeek());
     }
 
     [Theory]
@@ -157,6 +168,7 @@ public sealed class BannerTests : OnlineTest
         var bar = OpenBar(BannerAds.Home);
         var picture = bar.Node.FindAll<ImageLoader>(withHidden: true).First(loader => loader.Node.Name == "icon").rawImage;
         Wait(() => picture.Enabled);
-        Assert.Equal((false, 1), (FileStore.Exists(old), Directory.GetFiles(Folder.Data.PathOf(Folder.Banners)!, "*", SearchOption.AllDirectories).Length));
+        Assert.False(FileStore.Exists(old));
+        Assert.Single(Directory.GetFiles(Folder.Data.PathOf(Folder.Banners)!, "*", SearchOption.AllDirectories));
     }
 }

@@ -8,11 +8,14 @@ public sealed class ClientTests : OnlineTest
 {
     const string Failed = "failed";
 
-    static string Write(string name) => Wait<string>(done => GuestbookClient.Write(name, answer => done($"{answer.success}"), () => done(Failed)));
+    static string Write(string name) => Wait<string>(done =>
+        GuestbookClient.Write(name, answer => done($"{answer.success}"), () => done(Failed)));
 
-    static string Names(string os) => Wait<string>(done => GuestbookClient.Read(os, answer => done(string.Join(", ", answer.names)), () => done(Failed)));
+    static string Names(string os) => Wait<string>(done =>
+        GuestbookClient.Read(os, answer => done(string.Join(", ", answer.names)), () => done(Failed)));
 
-    static string Country() => Wait<string>(done => GeoCountry.GetCurrentGeoCountry((isKnown, code) => done($"{isKnown} {code}")));
+    static string Country() =>
+        Wait<string>(done => GeoCountry.GetCurrentGeoCountry((isKnown, code) => done($"{isKnown} {code}")));
 
     void SetAnswer(string path, string answer) =>
         Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
@@ -102,7 +105,8 @@ public sealed class ClientTests : OnlineTest
         GameConfig.IS_USE_BACKUP_SERVER = 1;
         Assert.Equal("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
         // A request with a body isn't redirected
-        Assert.Equal(["POST { \"run\": 1 }", "POST { \"run\": 1 }", "GET "], Server.Data.Find<string>("select method || ' ' || body from requests"));
+        Assert.Equal(["POST { \"run\": 1 }", "POST { \"run\": 1 }", "GET "],
+            Server.Data.Find<string>("select method || ' ' || body from requests"));
 
         Server.Faults.Set("/callback", Fault.Broken);
         Assert.Contains("Please log in", Call());

@@ -16,7 +16,8 @@ sealed class GuestbookService : IService
     {
         data.Run("create table if not exists guests (name text, os text)");
         var book = server.MapGroup("/guestbook").RequireToken(Token);
-        book.MapGet("/names", (string os) => new { names = data.Find<string>("select name from guests where os = @os", new { os }) });
+        book.MapGet("/names",
+            (string os) => new { names = data.Find<string>("select name from guests where os = @os", new { os }) });
         book.MapPost("/entry", (Entry entry) =>
         {
             if (entry.Name.Length == 0) return Results.Json(new { success = false }, statusCode: 400);

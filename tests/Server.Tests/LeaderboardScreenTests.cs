@@ -13,13 +13,15 @@ public sealed class LeaderboardScreenTests : OnlineTest
     const string Modes = "/leaderboard/", Songs = "/songLeaderboard/leaderboard";
 
     static string Shown => string.Join(", ", Scenes.FindAll<LeaderboardItemController>()
-        .OrderByDescending(row => row.Node.ToWorld(default).Y).Select(row => string.Join(' ', row.Node.FindAll<Label>().Select(label => label.Text))));
+        .OrderByDescending(row => row.Node.ToWorld(default).Y)
+        .Select(row => string.Join(' ', row.Node.FindAll<Label>().Select(label => label.Text))));
 
     static Button? TryAgain => Scenes.FindAll<Button>().FirstOrDefault(button => button.Node.Name == "Try again");
 
     static PlayerNamePopup? Popup => Scenes.Root.Find<PlayerNamePopup>();
 
-    int CountRequests(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
+    int CountRequests(string path) =>
+        Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
 
     void SetAnswer(string path, string answer) =>
         Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
@@ -109,7 +111,8 @@ public sealed class LeaderboardScreenTests : OnlineTest
     public void A_leaderboard_of_ten_thousand_players_scrolls_with_few_rows()
     {
         PlayerDataStore.PlayerName.Value = "Nia";
-        var players = Enumerable.Range(1, 10_000).Select(place => $$"""{ "playerId": "{{place}}", "name": "{{new string('x', place % 500)}}", "score": {{-place}} }""");
+        var players = Enumerable.Range(1, 10_000).Select(place =>
+            $$"""{ "playerId": "{{place}}", "name": "{{new string('x', place % 500)}}", "score": {{-place}} }""");
         SetAnswer(Modes, $$"""{ "topPlayers": [{{string.Join(',', players)}}] }""");
         Open(SceneNames.SCENE_LEADERBOARD);
         Wait(() => Shown.Length > 0);

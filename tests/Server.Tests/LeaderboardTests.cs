@@ -14,13 +14,15 @@ public sealed class LeaderboardTests : OnlineTest
     static GameModeLeaderboard Story => GameModeLeaderboard.Of(GameMode.StoryMode);
 
     static string Rows(IEnumerable<LeaderboardPlayer> players) =>
-        string.Join(", ", players.Select(player => $"{(player.IsMainPlayer ? "*" : "")}{player.Name} {player.AvatarId} {player.score}"));
+        string.Join(", ", players.Select(player =>
+            $"{(player.IsMainPlayer ? "*" : "")}{player.Name} {player.AvatarId} {player.score}"));
 
     static string Fetch() => Wait<string>(done => Story.GetTopPlayers(players => done(Rows(players)), () => done("failed")));
 
     static string Post(int score) => Wait<string>(done => Story.PostScore(score, players => done(Rows(players))));
 
-    static string SongBoard() => Wait<string>(done => LeaderboardClient.GetSongLeaderboard(song, board => done(Rows(board)), () => done("failed")));
+    static string SongBoard() => Wait<string>(done =>
+        LeaderboardClient.GetSongLeaderboard(song, board => done(Rows(board)), () => done("failed")));
 
     int Posts => Server.Data.Find<string>("select body from requests where method = 'POST'").Count;
 
@@ -55,7 +57,8 @@ public sealed class LeaderboardTests : OnlineTest
     {
         Post(500);
         Story.PostScore(500);
-        SetAnswer("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', Enumerable.Range(900, 100).Select(score => $$"""{ "score": {{score}} }"""))}}] }""");
+        var scores = Enumerable.Range(900, 100).Select(score => $$"""{ "score": {{score}} }""");
+        SetAnswer("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', scores)}}] }""");
         Post(501);
         Story.PostScore(900);
         Assert.Equal(2, Posts);
@@ -79,7 +82,8 @@ public sealed class LeaderboardTests : OnlineTest
         SongLeaderboard.PostPendingScores();
         Assert.Equal(("*Nia rio 80", 4), (BoardOf(second), Posts));
 
-        static string BoardOf(Song song) => Wait<string>(done => SongLeaderboard.GetTopPlayers(song, board => done(Rows(board)), () => done("failed")));
+        static string BoardOf(Song song) => Wait<string>(done =>
+            SongLeaderboard.GetTopPlayers(song, board => done(Rows(board)), () => done("failed")));
     }
 
     [Fact]
@@ -98,12 +102,14 @@ public sealed class LeaderboardTests : OnlineTest
     [InlineData("<html>Server error</html>", true)]
     [InlineData("""{ "error": "try later" }""", true)]
     [InlineData("""{ "message": "Service Unavailable" }""", true, 503)]
-    public void The_leaderboard_is_requested_even_if_posting_a_pending_score_fails(string answer, bool isStillDue, int status = 200)
+    public void The_leaderboard_is_requested_even_if_posting_a_pending_score_fails(
+        string answer, bool isStillDue, int status = 200)
     {
         SetAnswer("/songLeaderboard/leaderboard", answer, status);
         var due = new Saved<int>("SongScoreDue_" + song.id) { Value = 70 };
         Wait<bool>(done => SongLeaderboard.GetTopPlayers(song, _ => done(true), () => done(false)));
-        Assert.Equal(["POST", "GET"], Server.Data.Find<string>("select method from requests where address like '/songLeaderboard%' order by rowid"));
+        Assert.Equal(["POST", "GET"],
+            Server.Data.Find<string>("select method from requests where address like '/songLeaderboard%' order by rowid"));
         Assert.Equal(isStillDue, due.IsStored);
     }
 

@@ -92,13 +92,16 @@ public sealed class PaidSongTests : OnlineTest
 
         ways[way]();
         Settle();
-        Wait(() => IsPaid() || !(SceneLoadingIcon.Instance.IsShown || Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
+        Wait(() => IsPaid() || !IsLoading());
         Settle();
 
         var (isPaid, isPlayable) = (IsPaid(), Encore.IsLocal(difficulty) && song != Availability.Damaged);
         Assert.Equal((song is Availability.Installed or Availability.Downloadable, true), (isPaid, isPlayable || !isPaid));
 
         bool IsPaid() => adverts.Watched > 0 || PlayerDataStore.GetCoin() < Coins;
+
+        static bool IsLoading() =>
+            SceneLoadingIcon.Instance.IsShown || Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading);
     }
 
     static void Settle()

@@ -15,7 +15,8 @@ public sealed class ScreenTests : OnlineTest
     static readonly byte[] onePixel = Convert.FromBase64String(
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==");
 
-    int CountRequests(string address) => Server.Data.Find<string>("select address from requests where address = @address", new { address }).Count;
+    int CountRequests(string address) =>
+        Server.Data.Find<string>("select address from requests where address = @address", new { address }).Count;
 
     [Theory]
     [InlineData("CN", true)]
@@ -37,10 +38,12 @@ public sealed class ScreenTests : OnlineTest
     [Fact]
     public void Banners_never_cover_a_form_opened_by_the_player()
     {
-        Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer = """{ "status": "success", "countryCode": "CN" }""" });
+        const string answer = """{ "status": "success", "countryCode": "CN" }""";
+        Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer });
         Server.Faults.Set("/adsBanners", Fault.Slow); // so that the notice comes first
         Scenes.Load(SceneNames.SCENE_HOME);
-        Wait(() => Scenes.Root.Find<NoticeContactAdmin>()?.Node.Child("container")!.Active == true && BannerAds.For(BannerAds.HomeFullscreen) is not null);
+        Wait(() => Scenes.Root.Find<NoticeContactAdmin>()?.Node.Child("container")!.Active == true
+            && BannerAds.For(BannerAds.HomeFullscreen) is not null);
         Input.ReportKey(Key.Enter, true, Clock.Seconds); // opens the form from the notice
         for (var i = 0; i < 60; i++) Frame();
         Assert.True(Scenes.Root.Find<SubmitFeedbackUI>() is { IsActive: true });
@@ -57,7 +60,8 @@ public sealed class ScreenTests : OnlineTest
     [InlineData(null, true, true)]
     [InlineData(Fault.Gone, true, false)]
     [InlineData(null, false, false)]
-    public void Songs_start_only_if_the_network_is_available_and_their_screen_is_still_open(Fault? fault, bool isWanted, bool begins)
+    public void Songs_start_only_if_the_network_is_available_and_their_screen_is_still_open(
+        Fault? fault, bool isWanted, bool begins)
     {
         if (fault is { } set) Server.Faults.Set("/ping", set);
         var screen = new Node("screen", Scenes.Root).Add<Canvas>();
@@ -84,7 +88,8 @@ public sealed class ScreenTests : OnlineTest
         Server.Faults.Clear();
         Assert.True(Shows(url));
         Assert.False(Shows(""));
-        Assert.False(Shows(FileOnServer("endless", [.. onePixel[..33], 0xFF, 0xFF, 0xFF, 0xF4, .. "tEXt"u8, .. new byte[4], .. onePixel[33..]])));
+        byte[] endless = [.. onePixel[..33], 0xFF, 0xFF, 0xFF, 0xF4, .. "tEXt"u8, .. new byte[4], .. onePixel[33..]];
+        Assert.False(Shows(FileOnServer("endless", endless)));
 
         view.Active = true;
         loader.rawImage.Sprite = null;

@@ -118,12 +118,15 @@ public sealed class SongDownloadTests : OnlineTest
     public void Packs_are_downloaded_one_after_another_and_expired_ones_are_deleted()
     {
         Refresh();
-        var (normal, hard) = (Encore.Pack, Encore.Pack with { Url = Encore.Pack.Url + "-hard", Path = Encore.Pack.Path + "-hard" });
+        var normal = Encore.Pack;
+        var hard = normal with { Url = normal.Url + "-hard", Path = normal.Path + "-hard" };
         List<string> came = [];
         DownloadManager.Download(normal, trouble => came.Add($"normal {trouble is null}"));
         DownloadManager.Download(hard, trouble => came.Add($"hard {trouble is null}"));
         DownloadManager.Download(normal, _ => came.Add("twice"));
-        Assert.Equal((0, 0, null), (DownloadManager.ProgressOf(normal), DownloadManager.ProgressOf(hard), DownloadManager.ProgressOf(normal with { Id = "other" })));
+        Assert.Equal(0, DownloadManager.ProgressOf(normal));
+        Assert.Equal(0, DownloadManager.ProgressOf(hard));
+        Assert.Null(DownloadManager.ProgressOf(normal with { Id = "other" }));
         Wait(() => came.Count == 2);
         Assert.Equal(["normal True", "hard True"], came);
 
@@ -188,7 +191,8 @@ public sealed class SongDownloadTests : OnlineTest
         button.Show(Encore.Pack);
         button.Download();
         Wait(() => DownloadManager.ProgressOf(Encore.Pack) is null);
-        Assert.Equal((true, isTold), (Encore.IsOnDevice, Scenes.Persistent.FindAll<Toast>().Any(toast => toast.Node.Find<Label>()!.Text == "Downloaded successfully")));
+        var messages = Scenes.Persistent.FindAll<Toast>().Select(toast => toast.Node.Find<Label>()!.Text);
+        Assert.Equal((true, isTold), (Encore.IsOnDevice, messages.Contains("Downloaded successfully")));
     }
 
     /// <summary>Goals of challenges have difficulties of their own.</summary>
@@ -330,14 +334,17 @@ public sealed class SongDownloadTests : OnlineTest
     {
         var played = Level.GetSong("wingbeat")!;
         Level.StartGame(new(played, GameMode.FreePlay));
-        Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer = """{ "listSong": [{ "id": "other", "fileId": "wingbeat", "weekId": "w1" }] }""" });
+        const string answer = """{ "listSong": [{ "id": "other", "fileId": "wingbeat", "weekId": "w1" }] }""";
+        Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer });
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
-        Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));
+        Assert.Equal(100, PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"));
+        Assert.Equal(0, PlayerDataStore.GetHighScore(GameMode.FreePlay, "other"));
         // The song lists don't show the new songs yet
         Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.ConsumeNewSongsFlag()));
         Level.RefreshListSong();
-        Assert.Equal(("other", true, false), (Assert.Single(Level.listSong).id, Level.ConsumeNewSongsFlag(), Level.ConsumeNewSongsFlag()));
+        Assert.Equal("other", Assert.Single(Level.listSong).id);
+        Assert.Equal((true, false), (Level.ConsumeNewSongsFlag(), Level.ConsumeNewSongsFlag()));
     }
 
     [Fact]
@@ -366,7 +373,9 @@ public sealed class SongDownloadTests : OnlineTest
     [Fact]
     public void Ad_entries_in_the_catalogue_need_only_an_id_and_a_link()
     {
-        GameConfig.SONG_DATA_ADS_URL = FileOnServer("adverts", """{ "listSong": [{ "id": "more", "isIncludeInBuild": false, "songAdsUrl": "https://example.org" }] }"""u8.ToArray());
+        GameConfig.SONG_DATA_ADS_URL = FileOnServer("adverts", """
+            { "listSong": [{ "id": "more", "isIncludeInBuild": false, "songAdsUrl": "https://example.org" }] }
+            """u8.ToArray());
         Refresh();
         Wait(() => Level.songDataAds.listSong is [{ id: "more" }]);
     }

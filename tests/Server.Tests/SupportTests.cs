@@ -32,12 +32,15 @@ public sealed class SupportTests : OnlineTest
         Press("Send", Letter);
         Wait(() => Toast == toast);
 
-        Assert.Equal((stays, isOffline), (Letter.IsActive, Letter.Node.FindAll<Label>().Any(line => line.Text.StartsWith("No connection"))));
+        var isOfflineShown = Letter.Node.FindAll<Label>().Any(line => line.Text.StartsWith("No connection"));
+        Assert.Equal((stays, isOffline), (Letter.IsActive, isOfflineShown));
         Assert.Equal(1, CountRequests(Feedback));
         OpenSupport(); // as after a song, or a new start
         Letter.Show(null);
         Assert.Equal(stays ? "Die Trommel quietscht. Öfter!" : "", Letter.Node.Find<TextField>()!.Text);
-        if (!stays) Assert.Equal(["1 ann@river.example Die Trommel quietscht. Öfter!"], Server.Data.Find<string>("select type || ' ' || email || ' ' || content from feedback"));
+        if (stays) return;
+        Assert.Equal(["1 ann@river.example Die Trommel quietscht. Öfter!"],
+            Server.Data.Find<string>("select type || ' ' || email || ' ' || content from feedback"));
     }
 
     [Theory]
@@ -99,7 +102,8 @@ public sealed class SupportTests : OnlineTest
         Frame();
     }
 
-    int CountRequests(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
+    int CountRequests(string path) =>
+        Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
 
     void SetAnswer(string path, string answer) =>
         Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
@@ -113,5 +117,6 @@ public sealed class SupportTests : OnlineTest
         if (words is not null) fields[0].Text = words;
     }
 
-    static void Press(string caption, Component form) => form.Node.FindAll<Button>().First(button => button.Node.Name == caption).Click!();
+    static void Press(string caption, Component form) =>
+        form.Node.FindAll<Button>().First(button => button.Node.Name == caption).Click!();
 }

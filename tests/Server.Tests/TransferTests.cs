@@ -22,7 +22,8 @@ public sealed class TransferTests : OnlineTest
     public void Server_faults_are_reported_with_a_clear_message(Fault fault, string expected)
     {
         Server.Faults.Set("/ping", fault);
-        Assert.Contains(expected, Ask(new(Server.Address + "/ping") { MaxBytes = 64 << 10, IdleTimeout = TimeSpan.FromSeconds(fault is Fault.Silent or Fault.Dripping ? 0.5 : 10) }));
+        var patience = TimeSpan.FromSeconds(fault is Fault.Silent or Fault.Dripping ? 0.5 : 10);
+        Assert.Contains(expected, Ask(new(Server.Address + "/ping") { MaxBytes = 64 << 10, IdleTimeout = patience }));
     }
 
     [Fact]

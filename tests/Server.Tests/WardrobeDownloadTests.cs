@@ -21,11 +21,13 @@ public sealed class WardrobeDownloadTests : OnlineTest
 {
     static CharacterResourceCollection Players => SelectedCharacterResource.Instance.players;
 
-    static CharacterResource? Find(CharacterResourceCollection kind, string id) => kind.Resources.FirstOrDefault(choice => choice.id == id);
+    static CharacterResource? Find(CharacterResourceCollection kind, string id) =>
+        kind.Resources.FirstOrDefault(choice => choice.id == id);
 
     static bool Refresh() => Wait<bool>(done => WardrobeDownloads.Refresh(() => done(true)));
 
-    static bool Fetch(CharacterResource choice) => Wait<bool>(done => DownloadManager.Download(choice.Pack!, trouble => done(trouble is null)));
+    static bool Fetch(CharacterResource choice) =>
+        Wait<bool>(done => DownloadManager.Download(choice.Pack!, trouble => done(trouble is null)));
 
     [Fact]
     public void A_chosen_character_can_be_downloaded_and_is_restored_after_clearing_all_downloads()
@@ -88,7 +90,11 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Fetch(klatch);
         Assert.Equal(Parts("corvan"), Parts(klatch.Drawing));
 
-        static string Parts(string id) => string.Join(' ', Cast.Build(id).FindAll<SpriteView>(withHidden: true).Select(part => part.Sprite!.Name));
+        static string Parts(string id)
+        {
+            var parts = Cast.Build(id).FindAll<SpriteView>(withHidden: true);
+            return string.Join(' ', parts.Select(part => part.Sprite!.Name));
+        }
     }
 
     [Fact]
@@ -109,7 +115,8 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Fetch(new() { Pack = new("pip", FileOnServer("pip", PackStudio.Pack("klatch-hat", "pip")), $"{Folder.Wardrobe}/pip") });
         RewardSystem.ins.Announce([new(RewardType.UNLOCK_CHARACTER_PLAYER, $"portraits/{singer}")]);
         Frame();
-        Assert.Equal(expected, Scenes.Persistent.Find<RewardReceivedPopup>()!.Node.FindAll<Image>().First(image => image.Node.Name == "reward").Sprite!.Name);
+        var pictures = Scenes.Persistent.Find<RewardReceivedPopup>()!.Node.FindAll<Image>();
+        Assert.Equal(expected, pictures.First(image => image.Node.Name == "reward").Sprite!.Name);
     }
 
     [Fact]
@@ -135,8 +142,12 @@ public sealed class WardrobeDownloadTests : OnlineTest
     public void Characters_that_need_a_newer_game_version_are_not_offered()
     {
         var kind = PackedKind.All.First(kind => kind.Name == "choices");
-        GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", PackStudio.Pack(CharacterResourceCollection.Online,
-            [(kind, "players-online", """{ "choices": [{ "id": "newcomer" }, { "id": "corvan" }, { "id": "pip", "cloudAssetUrl": "https://example.org" }] }"""u8.ToArray())]));
+        var list = """
+            { "choices": [
+                { "id": "newcomer" }, { "id": "corvan" }, { "id": "pip", "cloudAssetUrl": "https://example.org" }] }
+            """u8.ToArray();
+        var pack = PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "players-online", list)]);
+        GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", pack);
         Refresh();
         Assert.Equal((null, "corvan", "pip"), (Find(Players, "newcomer"), Players.Resources[0].id, Players.Resources[1].id));
     }
@@ -149,7 +160,9 @@ public sealed class WardrobeDownloadTests : OnlineTest
         var klatch = Find(Players, "klatch-encore")!;
         Fetch(klatch);
         var kind = PackedKind.All.First(kind => kind.Name == "choices");
-        GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "players-online", Folder.Content.Read(Players.File)!)]));
+        var list = Folder.Content.Read(Players.File)!;
+        var pack = PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "players-online", list)]);
+        GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", pack);
         GameConfig.NUM_HOUR_EXPIRE_SONGDATA = 0;
         Server.Faults.Set("/files", Fault.Slow);
         Server.Faults.Set("/lists", Fault.Silent);
@@ -170,7 +183,9 @@ public sealed class WardrobeDownloadTests : OnlineTest
         var song = LevelController.ins.songData.listSong.Find(song => !song.isIncludeInBuild)!;
         var music = PackedKind.All.First(kind => kind.Name == "music");
         song.isSelectBackground = true;
-        song.songUrlCollection.songUrls[0].assetUrl = FileOnServer("music", PackStudio.Pack(song.id, [(music, $"{song.id}_Inst", Folder.Content.Read("MusicData/wingbeat_Inst.mp3")!)]));
+        var instruments = Folder.Content.Read("MusicData/wingbeat_Inst.mp3")!;
+        var pack = PackStudio.Pack(song.id, [(music, $"{song.id}_Inst", instruments)]);
+        song.songUrlCollection.songUrls[0].assetUrl = FileOnServer("music", pack);
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
         Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Stages").Open();
@@ -189,9 +204,13 @@ public sealed class WardrobeDownloadTests : OnlineTest
     public void Note_styles_can_be_coloured_once_downloaded_and_the_key_focus_stays_in_place()
     {
         const string Id = "notes-encore";
-        var list = $$"""{ "choices": [{ "id": "{{Id}}", "iconSprite": "{{Id}}/head-left", "cloudAssetUrl": "{{FileOnServer(Id, PackStudio.Pack("notes-reef", Id))}}" }] }""";
+        var notes = FileOnServer(Id, PackStudio.Pack("notes-reef", Id));
+        var list = $$"""
+            { "choices": [{ "id": "{{Id}}", "iconSprite": "{{Id}}/head-left", "cloudAssetUrl": "{{notes}}" }] }
+            """;
         var kind = PackedKind.All.First(kind => kind.Name == "looks");
-        GameConfig.NOTE_CLOUD_URL = FileOnServer("list", PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "notes-online", Encoding.UTF8.GetBytes(list))]));
+        var pack = PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "notes-online", Encoding.UTF8.GetBytes(list))]);
+        GameConfig.NOTE_CLOUD_URL = FileOnServer("list", pack);
         Refresh();
         SelectedCosmetics.Instance.notes.Unlock(Id);
         Server.Faults.Set($"/files/{Id}", Fault.Slow);

@@ -23,6 +23,8 @@ public class PackTests
     public void The_pack_for_a_difficulty_contains_all_stages_that_the_game_looks_for(Difficulty difficulty, string stages)
     {
         var files = PackFile.Open(PackStudio.Pack("wingbeat", "wingbeat", difficulty), "wingbeat").Keys;
-        Assert.Equal(stages, string.Join(", ", files.Where(file => file.StartsWith("maps/") && file.EndsWith(".json")).Order(StringComparer.Ordinal).Select(Path.GetFileNameWithoutExtension)));
+        var packed = files.Where(file => file.StartsWith("maps/") && file.EndsWith(".json"))
+            .Order(StringComparer.Ordinal).Select(Path.GetFileNameWithoutExtension);
+        Assert.Equal(stages, string.Join(", ", packed));
     }
 }

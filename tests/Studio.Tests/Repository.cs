@@ -7,6 +7,9 @@ static class Repository
 
     public static string Folder(string name) => Path.Combine(root, name);
 
-    static string Find(string folder) =>
-        File.Exists(Path.Combine(folder, "Hitline.slnx")) ? folder : Find(Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("Hitline.slnx"));
+    static string Find(string folder)
+    {
+        if (File.Exists(Path.Combine(folder, "Hitline.slnx"))) return folder;
+        return Find(Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("Hitline.slnx"));
+    }
 }

@@ -26,7 +26,8 @@ public sealed class HeadlessRunTests : IDisposable
 
     static (int Code, string Errors) Start(params string[] arguments)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--headless", .. arguments])
+        var game = Path.Combine(AppContext.BaseDirectory, "Hitline.dll");
+        var start = new ProcessStartInfo("dotnet", [game, "--headless", .. arguments])
         {
             RedirectStandardError = true,
         };
@@ -44,7 +45,8 @@ public sealed class HeadlessRunTests : IDisposable
         string[] shot = isShown ? ["--shot", "1", Path.Combine(folder, "shot.png")] : [];
         var record = Path.Combine(folder, "record.json");
         var taps = File("taps", "1.0125 0 0\n2.3 3 0\n3 2 0.8\n4.9 3\n");
-        var (code, told) = Start(["--chart", File("chart.json", Chart), "--difficulty", "hard", "--taps", taps, "--record", record, .. shot]);
+        var chart = File("chart.json", Chart);
+        var (code, told) = Start(["--chart", chart, "--difficulty", "hard", "--taps", taps, "--record", record, .. shot]);
         Assert.Equal((0, isShown), (code, told.Length > 0)); // only a run with a picture loads scenes, which the log names
 
         var result = Json.Parse(System.IO.File.ReadAllText(record));
@@ -60,7 +62,8 @@ public sealed class HeadlessRunTests : IDisposable
     public void A_chart_without_a_song_is_played_to_its_last_note()
     {
         var record = Path.Combine(folder, "record.json");
-        Assert.Equal((0, ""), Start("--chart", File("chart.json", Chart.Replace("5005", "300000")), "--taps", "auto", "--record", record));
+        var chart = File("chart.json", Chart.Replace("5005", "300000"));
+        Assert.Equal((0, ""), Start("--chart", chart, "--taps", "auto", "--record", record));
         Assert.Equal("PERFECT", Json.Parse(System.IO.File.ReadAllText(record))["judgements"].Items.Last()["judgement"].Text);
     }
 
@@ -81,14 +84,19 @@ public sealed class HeadlessRunTests : IDisposable
     public void The_same_input_gives_the_same_result_with_and_without_a_scene_in_every_mode()
     {
         var notes = Json.Parse(Play("notes", "FreePlay", "--taps", "auto"))["judgements"].Items;
-        var taps = File("taps", string.Join('\n', notes.Where((_, i) => i % 9 > 0)
-            .Select((note, i) => FormattableString.Invariant($"{note["time"].Float + i % 5 * 0.03 - 0.06:0.###} {note["lane"].Int} 0.1"))));
+        var lines = notes.Where((_, i) => i % 9 > 0).Select((note, i) =>
+        {
+            var time = note["time"].Float + i % 5 * 0.03 - 0.06;
+            return FormattableString.Invariant($"{time:0.###} {note["lane"].Int} 0.1");
+        });
+        var taps = File("taps", string.Join('\n', lines));
         var modes = Enum.GetNames<GameMode>().Except(["Food"]).ToList(); // this mode has no choice of songs
         var differing = new ConcurrentBag<string>();
         Parallel.ForEach(modes, mode =>
         {
             var alone = Play($"{mode}-alone", mode, "--taps", taps);
-            if (alone != Play($"{mode}-shown", mode, "--taps", taps, "--shot", "1", Path.Combine(folder, $"{mode}.png"))) differing.Add(mode);
+            var shot = Path.Combine(folder, $"{mode}.png");
+            if (alone != Play($"{mode}-shown", mode, "--taps", taps, "--shot", "1", shot)) differing.Add(mode);
         });
         Assert.Empty(differing);
     }
@@ -97,7 +105,9 @@ public sealed class HeadlessRunTests : IDisposable
     string Play(string name, string mode, params string[] more)
     {
         var record = Path.Combine(folder, $"{name}.json");
-        Assert.Equal(0, Start(["--song", "pay-the-crow", "--mode", mode, "--seed", "3", "--record", record, "--data", Path.Combine(folder, name), .. more]).Code);
+        var data = Path.Combine(folder, name);
+        string[] run = ["--song", "pay-the-crow", "--mode", mode, "--seed", "3", "--record", record, "--data", data, .. more];
+        Assert.Equal(0, Start(run).Code);
         return string.Join('\n', System.IO.File.ReadLines(record).Where(line => !line.Contains("\"date\"")));
     }
 

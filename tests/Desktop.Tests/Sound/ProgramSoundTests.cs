@@ -15,7 +15,8 @@ public sealed class ProgramSoundTests : IDisposable
 
     Process Start(params string[] words)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--data", folder, .. words]);
+        var game = Path.Combine(AppContext.BaseDirectory, "Hitline.dll");
+        var start = new ProcessStartInfo("dotnet", [game, "--data", folder, .. words]);
         start.Environment["DISPLAY"] = display.Name;
         start.Environment["PULSE_SERVER"] = NullSink.Address;
         return Process.Start(start)!;
@@ -51,7 +52,8 @@ public sealed class ProgramSoundTests : IDisposable
     {
         try
         {
-            using var gate = File.Open(Path.Combine(folder, "preferences.lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            var file = Path.Combine(folder, "preferences.lock");
+            using var gate = File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
             return true;
         }
         catch (IOException)

@@ -99,7 +99,8 @@ public sealed class AtlasTests : IDisposable
 
     [Theory]
     [InlineData("broken", "{ \"sprites\": ", "art/broken.json: line 1")]
-    [InlineData("outside", """{ "sprites": { "a": { "x": 1, "y": 0, "w": 5, "h": 1 } } }""", "art/outside.json: sprites.a lies outside")]
+    [InlineData("outside", """{ "sprites": { "a": { "x": 1, "y": 0, "w": 5, "h": 1 } } }""",
+        "art/outside.json: sprites.a lies outside")]
     [InlineData("density", """{ "density": 0, "sprites": { } }""", "art/density.json: density is 0")]
     public void A_faulty_atlas_is_reported_and_a_placeholder_sprite_is_returned(string name, string json, string message)
     {

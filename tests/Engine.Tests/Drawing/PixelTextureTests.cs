@@ -16,7 +16,10 @@ public sealed class PixelTextureTests
     {
         { "valid", true, [.. head, .. pixels, .. end] },
         { "truncated in its EXIF data", false, [0xFF, 0xD8, 0xFF, 0xE1, 0x40, 0] },
-        { "the same pixels in 1000 scans", false, [.. head, .. Enumerable.Repeat(pixels, 1000).SelectMany(bytes => bytes), .. end] },
+        {
+            "the same pixels in 1000 scans", false,
+            [.. head, .. Enumerable.Repeat(pixels, 1000).SelectMany(bytes => bytes), .. end]
+        },
     };
 
     [Theory]

@@ -13,7 +13,10 @@ public class BeatFinderTests
         var samples = new short[20 * Rate];
         var struck = Enumerable.Range(0, 100).Select(beat => first + beat * 60 / bpm).Where(time => time < 19.5).ToList();
         foreach (var time in struck.Where((_, beat) => beat % 8 != 3))
-            for (var i = 0; i < Rate / 10; i++) samples[(int)(time * Rate) + i] = (short)(20_000 * Math.Exp(-i / 800.0) * Math.Sin(i / 20.0));
+        {
+            for (var i = 0; i < Rate / 10; i++)
+                samples[(int)(time * Rate) + i] = (short)(20_000 * Math.Exp(-i / 800.0) * Math.Sin(i / 20.0));
+        }
 
         var beats = BeatFinder.Find(new Sound("drum", samples, channels: 1, Rate));
         Assert.Equal((struck.Count, bpm), (beats.Count, Math.Round(BeatFinder.BpmOf(beats))));
@@ -37,7 +40,11 @@ public class BeatFinderTests
 
         void Strike(double time, double loud, double pitch)
         {
-            for (var i = 0; i < Rate / 10; i++) samples[(int)(time * Rate) + i] += (short)(loud * Math.Exp(-i / 800.0) * Math.Sin(i * Math.Tau * pitch / Rate));
+            for (var i = 0; i < Rate / 10; i++)
+            {
+                var wave = Math.Sin(i * Math.Tau * pitch / Rate);
+                samples[(int)(time * Rate) + i] += (short)(loud * Math.Exp(-i / 800.0) * wave);
+            }
         }
     }
 
@@ -45,5 +52,6 @@ public class BeatFinderTests
     [InlineData(0)]
     [InlineData(100)]
     [InlineData(10 * Rate)]
-    public void Silence_has_no_beats(int frames) => Assert.Empty(BeatFinder.Find(new Sound("silence", new short[frames], channels: 1, Rate)));
+    public void Silence_has_no_beats(int frames) =>
+        Assert.Empty(BeatFinder.Find(new Sound("silence", new short[frames], channels: 1, Rate)));
 }

@@ -98,7 +98,8 @@ public sealed class SoundFileTests : IDisposable
     {
         Assert.NotNull(Load(Path.Combine(folder, "none.mp3")).Error);
         Assert.NotNull(Load(Save("empty.mp3", [])).Error);
-        var picture = Load(Save("picture.mp3", [0x89, .. "PNG\r\n"u8, .. Enumerable.Range(0, 9999).Select(i => (byte)(i * i >> 3))]));
+        var rest = Enumerable.Range(0, 9999).Select(i => (byte)(i * i >> 3));
+        var picture = Load(Save("picture.mp3", [0x89, .. "PNG\r\n"u8, .. rest]));
         Assert.NotNull(picture.Error);
 
         var source = new SoundSource { Clip = picture };

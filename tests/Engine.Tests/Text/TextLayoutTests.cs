@@ -37,7 +37,11 @@ public class TextLayoutTests
     public void Only_complete_color_tags_are_applied_and_all_others_are_shown_as_text(string text, string expected)
     {
         var colors = Colors(text, Color.White);
-        if (expected.EndsWith("letters")) expected = string.Join(' ', Enumerable.Repeat("FFFFFF", int.Parse(expected.Split(' ')[0])));
+        if (expected.EndsWith("letters"))
+        {
+            var letters = int.Parse(expected.Split(' ')[0]);
+            expected = string.Join(' ', Enumerable.Repeat("FFFFFF", letters));
+        }
         Assert.Equal(expected, string.Join(' ', colors));
     }
 
@@ -113,7 +117,8 @@ public class TextLayoutTests
     [Fact]
     public void Repeated_and_trailing_spaces_keep_their_width()
     {
-        Assert.Equal(Layout("a b").Extent.X + 3 * (Layout("a  b").Extent.X - Layout("a b").Extent.X), Layout("a    b").Extent.X, 0.01);
+        var (one, two, four) = (Layout("a b").Extent.X, Layout("a  b").Extent.X, Layout("a    b").Extent.X);
+        Assert.Equal(one + 3 * (two - one), four, 0.01);
         Assert.True(Layout("a ").Extent.X > Layout("a").Extent.X);
     }
 

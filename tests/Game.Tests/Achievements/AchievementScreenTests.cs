@@ -15,7 +15,14 @@ namespace Hitline.Game.Tests;
 
 public sealed class AchievementScreenTests : GameTest
 {
-    static List<string> Notices => [.. Scenes.Persistent.Find<AchievementNotificationController>()!.Node.Child("notices")!.Children.Select(row => row.Name)];
+    static List<string> Notices
+    {
+        get
+        {
+            var list = Scenes.Persistent.Find<AchievementNotificationController>()!.Node.Child("notices")!;
+            return [.. list.Children.Select(row => row.Name)];
+        }
+    }
 
     [Fact]
     public void Reward_popups_name_the_award_and_appear_after_the_result_figures()
@@ -42,7 +49,9 @@ public sealed class AchievementScreenTests : GameTest
     public void Many_rewards_are_shown_on_several_pages_that_fit_on_the_screen()
     {
         Open("Test");
-        RewardSystem.ins.Announce(Enumerable.Range(1, 9).Select(number => new RewardReceivedItem(RewardType.GET_COIN, "coin", $"x{number}", Award: "Toll paid")));
+        var rewards = Enumerable.Range(1, 9)
+            .Select(number => new RewardReceivedItem(RewardType.GET_COIN, "coin", $"x{number}", Award: "Toll paid"));
+        RewardSystem.ins.Announce(rewards);
         var box = Scenes.Persistent.Find<RewardReceivedPopup>()!;
         List<string> told = [];
         for (Run(0.8); box.IsShown; Run(0.8))
@@ -112,7 +121,10 @@ public sealed class AchievementScreenTests : GameTest
     {
         PlayerDataStore.IsAchievementCollected("bakers-dozen").Value = true;
         PlayerDataStore.IsAchievementCollected("on-the-sign").Value = true;
-        AchievementCollection.Instance.allAchievements.Add(new GeneralAchievement { id = "nowhere", filters = [new GameModeFilter { gameMode = GameMode.EventMode }] });
+        AchievementCollection.Instance.allAchievements.Add(new GeneralAchievement
+        {
+            id = "nowhere", filters = [new GameModeFilter { gameMode = GameMode.EventMode }],
+        });
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
         Tap(Button("Awards"));

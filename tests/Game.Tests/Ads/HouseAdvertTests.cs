@@ -32,7 +32,8 @@ public sealed class HouseAdvertTests : RunTest
         Run();
         var later = Clock.Seconds + 3000;
         Clock.RealTime = () => later;
-        foreach (var isMain in (bool[])[true, false]) AdsManager.ShowAdsAndLoading(isMain, isShown => heard.Add($"shown: {isShown}"));
+        foreach (var isMain in (bool[])[true, false])
+            AdsManager.ShowAdsAndLoading(isMain, isShown => heard.Add($"shown: {isShown}"));
         Assert.Equal(["shown: False", "shown: False"], heard);
         Assert.Equal((false, 0), (AdsManager.AppOpen_LoadAds(() => { }), AdsManager.BannerHeight));
     }
@@ -206,8 +207,12 @@ public sealed class HouseAdvertTests : RunTest
         var top = strip.ToWorld(new(0, strip.MakeArea().Top)).Y;
         Assert.Equal(168, top, 0.1);
         foreach (var cover in Scenes.FindAll<Canvas>(withHidden: true)) cover.Node.Active = true;
-        foreach (var button in Scenes.FindAll<Button>().Where(button => button.Node.Parent != strip.Parent && button.Node.FindAbove<ClipMask>() is null))
-            Assert.True(button.Node.ToWorld(new(0, button.Node.MakeArea().Bottom)).Y > top - 1, $"{button.Node.Name} lies under the banner");
+        foreach (var button in Scenes.FindAll<Button>())
+        {
+            if (button.Node.Parent == strip.Parent || button.Node.FindAbove<ClipMask>() is not null) continue;
+            var foot = button.Node.ToWorld(new(0, button.Node.MakeArea().Bottom)).Y;
+            Assert.True(foot > top - 1, $"{button.Node.Name} lies under the banner");
+        }
     }
 
     [Fact]

@@ -51,7 +51,9 @@ public sealed class DeveloperToolsTests : RunTest
         Enter("duac 1");
         Enter("duac 10");
         var (level, companions) = (LevelController.ins, SelectedCharacterResource.Instance.companions);
-        Assert.Equal((70, true, false), (PlayerDataStore.GetCoin(), level.IsWeekUnlocked(GameMode.StoryMode, 1), level.IsWeekUnlocked(GameMode.StoryMode, 2)));
+        Assert.Equal(70, PlayerDataStore.GetCoin());
+        Assert.Equal((true, false),
+            (level.IsWeekUnlocked(GameMode.StoryMode, 1), level.IsWeekUnlocked(GameMode.StoryMode, 2)));
         Assert.All(companions.Resources, one => Assert.True(companions.IsUnlocked(one)));
 
         Enter("dct 24/12/2031 10:00:00");
@@ -95,10 +97,12 @@ public sealed class DeveloperToolsTests : RunTest
 
         Run(1); // the loading picture still covers the options
         Tap(Button("options"));
-        Scenes.Root.FindAll<TextField>().First(field => field.DigitsOnly).Text = (LevelController.ins.listSong.Count + 2).ToString();
+        var number = Scenes.Root.FindAll<TextField>().First(field => field.DigitsOnly);
+        number.Text = (LevelController.ins.listSong.Count + 2).ToString();
         Tap(Button("Go to song"));
         RunUntil(() => GameController.THIS is { } run && run != Game);
-        Assert.Equal((mode, LevelController.ins.listSong[2].id), (GameController.THIS!.Setup.Mode.Id, GameController.THIS.Setup.Song.id));
+        Assert.Equal((mode, LevelController.ins.listSong[2].id),
+            (GameController.THIS!.Setup.Mode.Id, GameController.THIS.Setup.Song.id));
     }
 
     [Theory]
@@ -119,7 +123,11 @@ public sealed class DeveloperToolsTests : RunTest
         made.FinishGenerateData();
         Assert.Equal("progress", Folder.Data.ReadText("gamedata.dat"));
         if (!isSaved) ExpectErrors(1);
-        else Assert.Equal(made.Heard.Count, Folder.Data.ReadText("pinch.dat")!.Split('\n', StringSplitOptions.RemoveEmptyEntries).Length);
+        else
+        {
+            var saved = Folder.Data.ReadText("pinch.dat")!.Split('\n', StringSplitOptions.RemoveEmptyEntries);
+            Assert.Equal(made.Heard.Count, saved.Length);
+        }
         Assert.InRange(made.Heard.Count, 5, 15);
     }
 
@@ -127,14 +135,26 @@ public sealed class DeveloperToolsTests : RunTest
     public void An_imported_chart_plays_with_the_music_beside_it_for_one_run_only()
     {
         AudioTest.Save(Folder.Data, "tide.wav", 20, frame => Math.Sin(frame * 0.05));
-        Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[Metadata]\nTitle:Tide\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0\n64"u8);
+        Folder.Data.Write("tide.osu", """
+            osu file format v14
+            [General]
+            AudioFilename: tide.wav
+            [Metadata]
+            Title:Tide
+            [TimingPoints]
+            0,500
+            [HitObjects]
+            64,0,3000,1,0
+            64
+            """u8);
         Open("Import");
         var chart = Scenes.FindAll<TextField>().First();
         chart.Finished!(Folder.Data.PathOf("tide.osu")!); // presses "Play" at once, before the music is loaded
         Tap(Button("Play"));
         RunUntil(() => GameController.THIS is { Loader.IsDone: true });
         Game = GameController.THIS!;
-        Assert.Equal(("Tide", 1, 20), (Game.Setup.Music.songName, Game.CurrentRun.Notes.Count, Math.Round(Game.musicController.GetTotalTimePlay())));
+        Assert.Equal(("Tide", 1), (Game.Setup.Music.songName, Game.CurrentRun.Notes.Count));
+        Assert.Equal(20, Math.Round(Game.musicController.GetTotalTimePlay()));
         LevelController.ins.NextSong();
         Assert.Equal(("", null), (LevelController.ins.Choice.customAudioClip, LevelController.ins.Choice.customChart));
     }
@@ -143,10 +163,20 @@ public sealed class DeveloperToolsTests : RunTest
     [InlineData("", true, "tide.wav")]
     [InlineData("", false, "")]
     [InlineData("own.wav", false, "own.wav")]
-    public void Removing_an_imported_chart_removes_its_music_but_keeps_music_chosen_separately(string chosen, bool hasChart, string heard)
+    public void Removing_an_imported_chart_removes_its_music_but_keeps_music_chosen_separately(
+        string chosen, bool hasChart, string heard)
     {
-        foreach (var name in (string[])["tide.wav", "own.wav"]) AudioTest.Save(Folder.Data, name, 5, frame => Math.Sin(frame * 0.05));
-        Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0"u8);
+        foreach (var name in (string[])["tide.wav", "own.wav"])
+            AudioTest.Save(Folder.Data, name, 5, frame => Math.Sin(frame * 0.05));
+        Folder.Data.Write("tide.osu", """
+            osu file format v14
+            [General]
+            AudioFilename: tide.wav
+            [TimingPoints]
+            0,500
+            [HitObjects]
+            64,0,3000,1,0
+            """u8);
         LevelController.ins.StartGame(GameMode.FreePlay, "sideways", isTryWeek: false);
         Open("Import");
         var fields = Scenes.FindAll<TextField>().ToList();

@@ -85,7 +85,8 @@ public sealed class HomeTests : StartTest
         Start("{}");
         Press(Key.Enter);
         Run(0.5);
-        Assert.Equal(("Game", "tutorial", true), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id, PlayerDataStore.isTutorialRun));
+        Assert.Equal(("Game", "tutorial", true),
+            (Scenes.Active, LevelController.ins.GetCurrentSong()!.id, PlayerDataStore.isTutorialRun));
 
         Open("Home");
         Press(Key.Enter);

@@ -28,7 +28,14 @@ public sealed class HubTests : StartTest
 
     static ModeSelectController Controller => ModeSelectController.ins!;
 
-    static string Shown => Controller.main.Active ? "main" : string.Join(" ", Controller.subScenes.Where(screen => screen.Active).Select(screen => screen.Name));
+    static string Shown
+    {
+        get
+        {
+            if (Controller.main.Active) return "main";
+            return string.Join(" ", Controller.subScenes.Where(screen => screen.Active).Select(screen => screen.Name));
+        }
+    }
 
     [Fact]
     public void The_hub_shows_the_chosen_singer()
@@ -69,7 +76,10 @@ public sealed class HubTests : StartTest
     {
         var pressed = 0;
         var place = PlayMode.All.FindIndex(mode => mode.Id == GameMode.PracticeFreePlay);
-        PlayMode.All[place] = PlayMode.All[place] with { Screen = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ }) };
+        PlayMode.All[place] = PlayMode.All[place] with
+        {
+            Screen = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ }),
+        };
         Start(scene: Hub);
         Run(0.4);
         var practice = Button("Practice");
@@ -101,7 +111,8 @@ public sealed class HubTests : StartTest
         Run(0.4);
         Tap(Button("Two players"));
         Assert.Equal("main", Shown);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.Contains("Clear “The Toll Crow” in the story to play this."));
+        Assert.Contains(Scenes.FindAll<Label>(),
+            label => label.Text.Contains("Clear “The Toll Crow” in the story to play this."));
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         Open(Hub);
         Run(0.4);

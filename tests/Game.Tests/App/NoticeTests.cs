@@ -26,14 +26,17 @@ public sealed class NoticeTests : GameTest
     [InlineData("", Page, false)]
     [InlineData("{0}", "file:///bin/sh", false)]
     [InlineData("{0}", "", false)]
-    public void An_update_is_offered_before_songs_of_the_listed_weeks_if_its_link_is_valid(string weeks, string page, bool isOffered)
+    public void An_update_is_offered_before_songs_of_the_listed_weeks_if_its_link_is_valid(
+        string weeks, string page, bool isOffered)
     {
         Level.StartGame(GameMode.FreePlay, Level.listSong[1].id, isTryWeek: false);
-        (GameConfig.WEEK_ID_HAS_NEW_VERSION, GameConfig.NEW_VERSION_GAME_URL) = (string.Format(null, weeks, Level.listSong[1].weekId), page);
+        var song = Level.listSong[1];
+        GameConfig.WEEK_ID_HAS_NEW_VERSION = string.Format(null, weeks, song.weekId);
+        GameConfig.NEW_VERSION_GAME_URL = page;
         OpenResult();
         Run(0.4);
         var goneOn = false;
-        NoticeNewVersionController.CheckAndShowNewGameVersionPopup(Level.listSong[1], GameConfig.NEW_VERSION_GAME_URL, () => goneOn = true);
+        NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, page, () => goneOn = true);
         Assert.Equal((isOffered, !isOffered), (CommonPopup.ins!.IsShown, goneOn));
         if (!isOffered) return;
 
@@ -59,7 +62,8 @@ public sealed class NoticeTests : GameTest
     public void An_update_is_requested_once_enough_weeks_are_cleared(int isOn, int last, int cleared, bool expected)
     {
         (GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK, GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE) = (isOn, last);
-        foreach (var week in Level.weeksInfo.Take(cleared)) PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, week.weekId).Value = true;
+        foreach (var week in Level.weeksInfo.Take(cleared))
+            PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, week.weekId).Value = true;
         Open(SceneNames.SCENE_MODE_SELECT);
         Assert.False(IsAsked()); // there is no page with the new version
         GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE = Page;
@@ -71,7 +75,8 @@ public sealed class NoticeTests : GameTest
         Assert.Equal((1, true), (opened.Count, IsAsked()));
         Press(Key.Down);
         Press(Key.Enter);
-        Assert.Equal((2, false), (opened.Count, ModeSelectController.ins!.Node.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
+        var isStarting = ModeSelectController.ins!.Node.FindAll<SceneController>().Any(screen => screen.isStartLoading);
+        Assert.Equal((2, false), (opened.Count, isStarting));
         Press(Key.Escape);
         Assert.True(CommonPopup.ins!.IsShown); // asks whether to quit
 

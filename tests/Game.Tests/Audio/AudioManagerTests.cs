@@ -20,7 +20,8 @@ public sealed class AudioManagerTests : AudioTest
     public void Muting_keeps_the_volume_and_switching_music_back_on_restores_the_default_volume()
     {
         Assert.NotNull(Manager);
-        Assert.Equal((0.3f, 0.5f, 0.5f), (Prefs.GetFloat("MUSIC_VOLUME_KEY"), Prefs.GetFloat("SFX_VOLUME_KEY"), Prefs.GetFloat("VOICES_VOLUME_KEY")));
+        Assert.Equal((0.3f, 0.5f, 0.5f),
+            (Prefs.GetFloat("MUSIC_VOLUME_KEY"), Prefs.GetFloat("SFX_VOLUME_KEY"), Prefs.GetFloat("VOICES_VOLUME_KEY")));
 
         Manager.PlayBGMusic(Tune(200), fade: false);
         Run(0.1);

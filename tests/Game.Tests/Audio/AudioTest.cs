@@ -73,7 +73,8 @@ public abstract class AudioTest : IDisposable
         var samples = (int)(seconds * Mixer.Rate);
         var file = new byte[44 + samples * 2];
         "RIFF\0\0\0\0WAVEfmt "u8.CopyTo(file);
-        int[] header = [16, 0x10001, Mixer.Rate, Mixer.Rate * 2, 0x100002, BinaryPrimitives.ReadInt32LittleEndian("data"u8), samples * 2];
+        var dataMark = BinaryPrimitives.ReadInt32LittleEndian("data"u8);
+        int[] header = [16, 0x10001, Mixer.Rate, Mixer.Rate * 2, 0x100002, dataMark, samples * 2];
         for (var i = 0; i < header.Length; i++) BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16 + i * 4), header[i]);
         for (var i = 0; i < samples; i++)
             BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(44 + i * 2), (short)Math.Round(wave(i) * 32000));

@@ -15,7 +15,11 @@ public class ShippedSoundTests
         foreach (var piece in files.Chunk(8))
         {
             Sound[] sounds = [.. piece.Select(file => SoundSystem.Main.Load(file))];
-            Assert.True(SpinWait.SpinUntil(() => { Loop.Step(0.001); return sounds.All(sound => sound.IsReady || sound.Error != null); }, 60_000));
+            Assert.True(SpinWait.SpinUntil(() =>
+            {
+                Loop.Step(0.001);
+                return sounds.All(sound => sound.IsReady || sound.Error != null);
+            }, 60_000));
             Assert.All(sounds, sound => Assert.True(sound.IsReady && sound.Length > 0, $"{sound.Name}: {sound.Error}"));
             foreach (var sound in sounds) sound.Release();
         }

@@ -73,7 +73,9 @@ public sealed class VoiceTests : GameTest
     {
         var rio = Singer("rio");
         var last = rio.SoundFont!.Items[^1];
-        (last.end, last.loop_start, last.loop_end) = (0, loopStart == 0 ? 0 : last.offset + loopStart, loopEnd == 0 ? 0 : last.offset + loopEnd);
+        last.end = 0;
+        last.loop_start = loopStart == 0 ? 0 : last.offset + loopStart;
+        last.loop_end = loopEnd == 0 ? 0 : last.offset + loopEnd;
         rio.Sing(Note(last.key, 4));
         Run(4);
         Assert.True(Loudness(1) > 0.01);

@@ -30,7 +30,9 @@ public class CharacterTests : GameTest
     {
         foreach (var part in drawn.parts)
         {
-            var node = character.Node.FindAll<SpriteView>(withHidden: true).Select(view => view.Node).FirstOrDefault(node => node.Name == part.name);
+            var node = character.Node.FindAll<SpriteView>(withHidden: true)
+                .Select(view => view.Node)
+                .FirstOrDefault(node => node.Name == part.name);
             if (node is null) continue;
             if (part.face) Assert.Equal(drawn.poses[pose].faces.Contains(part.name), node.Active);
             else Assert.Equal(drawn.poses[pose].PlaceOf(part.name).turn, node.LocalRotation, 0.1f);
@@ -38,7 +40,8 @@ public class CharacterTests : GameTest
     }
 
     [Theory]
-    [InlineData(0, "left", "right"), InlineData(1, "down", "down"), InlineData(2, "up", "up"), InlineData(3, "right", "left"), InlineData(6, "up", "up")]
+    [InlineData(0, "left", "right"), InlineData(1, "down", "down"), InlineData(2, "up", "up")]
+    [InlineData(3, "right", "left"), InlineData(6, "up", "up")]
     public void Every_lane_has_its_pose_and_mirrored_singers_still_point_to_the_lane(int lane, string pose, string mirrored)
     {
         var rio = Enter();
@@ -199,8 +202,10 @@ public class CharacterTests : GameTest
     }
 
     [Theory]
-    [InlineData(" GF ", CharacterType.Companion), InlineData("Companion", CharacterType.Companion), InlineData("DAD", CharacterType.Opponent)]
-    [InlineData(" 1", CharacterType.Opponent), InlineData("5", (CharacterType)5), InlineData("bf", CharacterType.Player), InlineData("", CharacterType.Player)]
+    [InlineData(" GF ", CharacterType.Companion), InlineData("Companion", CharacterType.Companion)]
+    [InlineData("DAD", CharacterType.Opponent), InlineData(" 1", CharacterType.Opponent)]
+    [InlineData("5", (CharacterType)5)]
+    [InlineData("bf", CharacterType.Player), InlineData("", CharacterType.Player)]
     public void Events_name_characters_by_word_or_number(string text, CharacterType expected) =>
         Assert.Equal(expected, Character.GetCharacterType(text));
 }

@@ -91,7 +91,8 @@ public sealed class ChosenCharacterTests : RunTest
             Assert.Equal(("market", "sideways"), (Game.Setup.Stage.backdrop, Game.Setup.Music.id));
         }
         OpenSong("pay-the-crow");
-        Assert.Equal(("corvan", "jetty", "pay-the-crow"), (Game.mapData.opPlayer!.Id, Game.Setup.Stage.backdrop, Game.Setup.Music.id));
+        Assert.Equal(("corvan", "jetty", "pay-the-crow"),
+            (Game.mapData.opPlayer!.Id, Game.Setup.Stage.backdrop, Game.Setup.Music.id));
 
         void PlayAgain()
         {
@@ -129,7 +130,8 @@ public sealed class ChosenCharacterTests : RunTest
         {
             Assert.InRange(kind.Resources.Count, least, int.MaxValue);
             Assert.True(kind.IsInUse(kind.Resources[0]));
-            Assert.All(kind.Resources, choice => Assert.True(kind.IsDownloaded(choice) && choice.name.Length > 0 && choice.text.Length > 0));
+            Assert.All(kind.Resources,
+                choice => Assert.True(kind.IsDownloaded(choice) && choice.name.Length > 0 && choice.text.Length > 0));
         }
     }
 
@@ -148,7 +150,8 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Theory]
-    [InlineData("combo-ember", "combo-ember"), InlineData("Combo-Ember", "combo-ember"), InlineData("default-combo-text", "run"), InlineData("", "run")]
+    [InlineData("combo-ember", "combo-ember"), InlineData("Combo-Ember", "combo-ember")]
+    [InlineData("default-combo-text", "run"), InlineData("", "run")]
     [InlineData("ui", "run"), InlineData("../art/combo-ember", "run")]
     public void Combo_texts_use_the_chosen_style_if_it_exists_and_custom_styles_are_enabled(string stored, string page)
     {

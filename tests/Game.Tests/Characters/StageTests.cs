@@ -58,7 +58,11 @@ public sealed class StageTests : GameTest
     {
         var stage = OpenStage(new()
         {
-            opPlayers = [new() { character = "klatch", tags = ["crab"], isHidden = true }, new() { character = "vesper", tags = ["crab", "moth"] }],
+            opPlayers =
+            [
+                new() { character = "klatch", tags = ["crab"], isHidden = true },
+                new() { character = "vesper", tags = ["crab", "moth"] },
+            ],
         });
         Assert.Equal(["corvan"], stage.GetOpPlayer("").Select(singer => singer.Id));
         Assert.Equal(["vesper"], stage.GetOpPlayer("crab").Select(singer => singer.Id));

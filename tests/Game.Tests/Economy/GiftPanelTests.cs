@@ -26,7 +26,8 @@ public sealed class GiftPanelTests : GameTest
     void DrawFiftyCoins()
     {
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
-        RewardSystem.ins.LuckyDips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
+        var dip = RewardSystem.ins.LuckyDips.GetActiveMasters().Single();
+        dip.listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
         Open(SceneNames.SCENE_MODE_SELECT); // the lucky dip opens by itself
         Run(0.5);
         Tap(Button("Draw"));
@@ -250,10 +251,13 @@ public sealed class GiftPanelTests : GameTest
     {
         var (times, part) = (0, Scenes.Root.Canvas("test").Box("part").Sized(400, 400).Center());
         var zone = part.Box("zone").Sized(100, 100).Center();
-        zone.Add(new UIColliderDetector { otherIDs = ["a"], triggers = [zone.Add(new LogicTrigger { OnTrigger = () => times++ })] });
+        var counter = zone.Add(new LogicTrigger { OnTrigger = () => times++ });
+        zone.Add(new UIColliderDetector { otherIDs = ["a"], triggers = [counter] });
         var other = part.Box("other").Sized(100, 100).Center(100);
         other.Add(new UIColliderDetector { myID = "a", otherIDs = [""] });
-        foreach (var (x, isShown, expected) in new[] { (100, true, 0), (99, true, 1), (20, true, 1), (101, true, 1), (-50, false, 1), (-50, true, 2) })
+        (int X, bool IsShown, int Expected)[] steps =
+            [(100, true, 0), (99, true, 1), (20, true, 1), (101, true, 1), (-50, false, 1), (-50, true, 2)];
+        foreach (var (x, isShown, expected) in steps)
         {
             part.LocalScale = isShown ? Vector2.One : FadeTransition.HiddenScale;
             other.Center(x);

@@ -21,7 +21,8 @@ public sealed class ChallengeTests : RunTest
 
     static bool Has(string button) => Scenes.FindAll<Button>().Any(found => found.Node.Name == button);
 
-    static string Toasts => string.Join(", ", Scenes.Persistent.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+    static string Toasts =>
+        string.Join(", ", Scenes.Persistent.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
 
     void OpenRoad()
     {
@@ -68,7 +69,8 @@ public sealed class ChallengeTests : RunTest
         Run(0.5);
         PlayGoal(way: "Rising notes");
         var game = GameController.THIS!;
-        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout.HasRisingNotes, game.Setup.Difficulty, game.Setup.Song.id));
+        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"),
+            (Scenes.Active, game.Layout.HasRisingNotes, game.Setup.Difficulty, game.Setup.Song.id));
         Miss(9);
         Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 9</color>", Text("text"));
         game.CurrentRun.Finish(lost: false);
@@ -152,7 +154,8 @@ public sealed class ChallengeTests : RunTest
     public void A_challenge_stop_without_available_songs_does_not_block_the_next_one(bool isPassedBefore)
     {
         if (isPassedBefore) FirstGoal.MarkPassed();
-        foreach (var goal in ChallengeRoadMap.Instance.start.nextChallenges[0].challengeAchievements) goal.songFilter.songId = "gone";
+        foreach (var goal in ChallengeRoadMap.Instance.start.nextChallenges[0].challengeAchievements)
+            goal.songFilter.songId = "gone";
         OpenRoad();
         Tap(Button("washing-the-lamp"));
         Assert.Equal(isPassedBefore, Has("Play"));

@@ -34,7 +34,8 @@ public sealed class CharacterTestTests : RunTest
         Assert.InRange(taps, 10, 299);
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
         var outcome = DataTransaction.Instance;
-        Assert.Equal((true, 0, 100f, GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST), (outcome.IsWin, outcome.matchRecorder.missCount, outcome.matchRecorder.accuracy, outcome.coinBonus));
+        Assert.Equal((true, 0, 100f, GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST),
+            (outcome.IsWin, outcome.matchRecorder.missCount, outcome.matchRecorder.accuracy, outcome.coinBonus));
         Assert.True(PlayerDataStore.GetHighScore(mode, mode == GameMode.CharacterTest ? "rio_heavy-lid" : "heavy-lid") > 0);
 
         Level.StartGame(GameMode.FreePlay, song, isTryWeek: false);
@@ -72,7 +73,8 @@ public sealed class CharacterTestTests : RunTest
             Tap(new Vector2(500, 500));
             Run(0.25);
             var sung = heard.GetRange((int)(0.1 * Mixer.Rate), 4000);
-            var (right, below, above) = (Likeness(sung, key + 12 * octave), Likeness(sung, key + 12 * octave - 1), Likeness(sung, key + 12 * octave + 1));
+            var pitch = key + 12 * octave;
+            var (right, below, above) = (Likeness(sung, pitch), Likeness(sung, pitch - 1), Likeness(sung, pitch + 1));
             Assert.True(right > below && right > above, $"{key}: {below:0.00} {right:0.00} {above:0.00}");
         }
     }
@@ -130,7 +132,8 @@ public sealed class CharacterTestTests : RunTest
         Assert.Equal(("round-the-wick", false, 2), (song.Song.id, song.IsUnlocked, song.AdsLeft));
         song.CountAdvert();
         song.CountAdvert();
-        Assert.Equal((1, 2), (Prefs.GetInt("unlock_song_CharacterTest_vesper_round-the-wick"), Prefs.GetInt("ads_song_CharacterTest_vesper_round-the-wick")));
+        Assert.Equal(1, Prefs.GetInt("unlock_song_CharacterTest_vesper_round-the-wick"));
+        Assert.Equal(2, Prefs.GetInt("ads_song_CharacterTest_vesper_round-the-wick"));
     }
 
     /// <summary>Returns how well a sound matches the pitch of a key, at most 1.</summary>
@@ -139,7 +142,11 @@ public sealed class CharacterTestTests : RunTest
         var period = (int)Math.Round(Mixer.Rate / (440 * Math.Pow(2, (key - 69) / 12.0)));
         var (sum, energy) = (0.0, 0.0);
         for (var i = 0; i + period < heard.Count; i++)
-            (sum, energy) = (sum + heard[i] * heard[i + period], energy + (heard[i] * heard[i] + heard[i + period] * heard[i + period]) / 2);
+        {
+            var (now, later) = (heard[i], heard[i + period]);
+            sum += now * later;
+            energy += (now * now + later * later) / 2;
+        }
         return sum / energy;
     }
 }

@@ -51,7 +51,8 @@ public sealed class FeedbackTests : RunTest
         TapAt(Playing.Now, 1);
         RunUntil(() => Playing.Now > 2.7);
         Assert.Equal(1, Game.missCount);
-        Assert.Equal([true, true, false, false, true, true, true], new[] { 1.5, 2.1, 2.19, 2.28, 2.34, 2.45, 2.6 }.Select(IsHeard));
+        Assert.Equal([true, true, false, false, true, true, true],
+            new[] { 1.5, 2.1, 2.19, 2.28, 2.34, 2.45, 2.6 }.Select(IsHeard));
 
         bool IsHeard(double time) => heard.Skip((int)((time - began) * Mixer.Rate)).Take(400).Max() > 0.1;
     }
@@ -90,13 +91,15 @@ public sealed class FeedbackTests : RunTest
     {
         Begin();
         var effects = Scenes.FindAll<HitEffects>().Single();
-        Assert.Equal(["run", "combo-ember", "run", "combo-ember"], new[] { "", "combo-ember", "", "combo-ember" }.Select(PageShown));
+        Assert.Equal(["run", "combo-ember", "run", "combo-ember"],
+            new[] { "", "combo-ember", "", "combo-ember" }.Select(PageShown));
 
         string? PageShown(string ofStage)
         {
             Game.mapData.textScoreBonusEffect = ofStage;
             effects.ShowText(JudgementKind.PERFECT, 1);
-            return new[] { "run", "combo-ember" }.SingleOrDefault(page => Atlas.Get(page) == Words.Single().ratings[0].Sprite!.Atlas);
+            var atlas = Words.Single().ratings[0].Sprite!.Atlas;
+            return new[] { "run", "combo-ember" }.SingleOrDefault(page => Atlas.Get(page) == atlas);
         }
     }
 

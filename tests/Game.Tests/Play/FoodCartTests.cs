@@ -60,12 +60,14 @@ public sealed class FoodCartTests : RunTest
         Assert.True(points > 0);
         Tap(Button("Eat"));
         RunUntil(() => Cart.isReady);
-        Assert.Equal((DiskState.Covered, 1), (Cart.Table.disks[0].State, PlayerDataStore.GetHighScore(GameMode.Food, FoodTable.HighScoreId)));
+        Assert.Equal((DiskState.Covered, 1),
+            (Cart.Table.disks[0].State, PlayerDataStore.GetHighScore(GameMode.Food, FoodTable.HighScoreId)));
         var health = Cart.Table.Health.Current;
         Assert.True(health > 15);
 
         Lift(2);
-        Assert.Equal((health, true, Difficulty.normal), (Game.CurrentRun.Health.Current, Ui.buttonPause.IsActive, Game.Setup.Difficulty));
+        Assert.Equal((health, true, Difficulty.normal),
+            (Game.CurrentRun.Health.Current, Ui.buttonPause.IsActive, Game.Setup.Difficulty));
         LoseAllHealth();
         RunUntil(() => Ui.GameOverFlow.gReplayScreen.Node.IsActive);
         Run(0.5);
@@ -190,7 +192,8 @@ public sealed class FoodCartTests : RunTest
             };
             RunUntil(() => run.IsOver);
             Assert.True(run.Tally.Misses > 0);
-            return $"{Cart.Table.currentDisk!.song.id} {run.Start} {run.End} {run.Tally.Score} {run.Tally.Misses} {run.Health.Current} {run.Tally.Result}";
+            var (song, tally) = (Cart.Table.currentDisk!.song.id, run.Tally);
+            return $"{song} {run.Start} {run.End} {tally.Score} {tally.Misses} {run.Health.Current} {tally.Result}";
         }
     }
 

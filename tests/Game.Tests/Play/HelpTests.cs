@@ -74,7 +74,8 @@ public sealed class HelpTests : RunTest
         RunUntil(() => star.Height < 0.2);
         Tap(Game.mainCamera.WorldToScreen(new(star.X, Game.Layout.HitLineY)));
         Assert.True(star.IsActivating);
-        Assert.Equal("touch", Game.Feedback.TapArea.Node.FindAll<Animator>().ElementAt(Game.Layout.FieldOf(Side.Player).LaneAt(star.X)).State!.Name);
+        var lane = Game.Layout.FieldOf(Side.Player).LaneAt(star.X);
+        Assert.Equal("touch", Game.Feedback.TapArea.Node.FindAll<Animator>().ElementAt(lane).State!.Name);
     }
 
     [Fact]
@@ -143,7 +144,8 @@ public sealed class HelpTests : RunTest
             return;
         }
         // The countdown never shows -0
-        for (var frame = 0; frame < 150; frame++, Run()) Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0");
+        for (var frame = 0; frame < 150; frame++, Run())
+            Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0");
         Assert.False(AdsManager.IsOnScreen || !RewardSystem.ins.HasNews); // the ad can still be declined
         RunUntil(() => AdsManager.IsOnScreen);
         RunUntil(() => !AdsManager.IsOnScreen);
@@ -151,7 +153,9 @@ public sealed class HelpTests : RunTest
         Run(2);
         Assert.Equal(outcome == AdvertOutcome.earned, RewardSystem.ins.HasNews); // otherwise the award is announced now
         Assert.Equal(outcome == AdvertOutcome.earned ? SceneNames.SCENE_GAME : SceneNames.SCENE_GAME_RESULT, Scenes.Active);
-        if (outcome == AdvertOutcome.earned) Assert.True(Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
+        if (outcome != AdvertOutcome.earned) return;
+        var boosts = Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts;
+        Assert.True(boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
     }
 
     [Theory]

@@ -35,7 +35,8 @@ public sealed class HitEffectTests : GameTest
         var text = TakeText();
         text.PlayEffectByState(JudgementKind.BAD, 888, "", 20);
         text.PlayEffectByState(JudgementKind.GOOD, combo, "-3.5ms", 30);
-        Assert.Equal(digits, string.Concat(text.numSprites.Where(view => view.Node.Active).Select(view => view.Sprite!.Name[^1])));
+        Assert.Equal(digits,
+            string.Concat(text.numSprites.Where(view => view.Node.Active).Select(view => view.Sprite!.Name[^1])));
         Assert.Equal(["good"], text.ratings.Where(word => word.Node.Active).Select(word => word.Sprite!.Name));
         Assert.Equal("-3.5ms", text.mainText.Text);
     }
@@ -48,7 +49,8 @@ public sealed class HitEffectTests : GameTest
         for (var i = 0; i < 8; i++)
         {
             text.PlayEffectByState(JudgementKind.PERFECT, i, "", 20);
-            Assert.Equal((word, combo, 1f), (text.ratingContainer.LocalPosition, text.comboContainer.LocalPosition, text.container!.Color.A));
+            Assert.Equal((word, combo, 1f),
+                (text.ratingContainer.LocalPosition, text.comboContainer.LocalPosition, text.container!.Color.A));
             Run(0.7);
             Assert.NotEqual(word, text.ratingContainer.LocalPosition);
         }

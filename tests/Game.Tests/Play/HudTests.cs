@@ -13,7 +13,8 @@ namespace Hitline.Game.Tests;
 public sealed class HudTests : RunTest
 {
     [Theory]
-    [InlineData("{3} | {4} | x{5:0.#}{6}Score:{0} | {1} | {2}% | {7}", "Rio | Moon {1} | x1.3\nScore:1,234,567 | 2 | 96.4% | SDCB")]
+    [InlineData("{3} | {4} | x{5:0.#}{6}Score:{0} | {1} | {2}% | {7}",
+        "Rio | Moon {1} | x1.3\nScore:1,234,567 | 2 | 96.4% | SDCB")]
     [InlineData("{4} {0} {x} {12} {1", "Moon {1} 1,234,567 {x}  {1")] // a slip in a translation
     public void The_info_line_fills_in_the_values_of_the_run_and_tolerates_invalid_placeholders(string line, string expected)
     {
@@ -32,7 +33,8 @@ public sealed class HudTests : RunTest
     [InlineData(GameMode.FreePlay, true, false, "AUTO PLAY")]
     [InlineData(GameMode.FreePlay, true, true, "BOT PLAY")]
     [InlineData(GameMode.PracticeFreePlay, true, false, "PRACTICE MODE")]
-    public void The_info_line_names_auto_play_bot_play_and_practice_mode(GameMode mode, bool playsItself, bool isBot, string expected)
+    public void The_info_line_names_auto_play_bot_play_and_practice_mode(
+        GameMode mode, bool playsItself, bool isBot, string expected)
     {
         AdjustChoice = choice => choice with { isBotPlay = isBot };
         Play(mode: mode);
@@ -61,7 +63,12 @@ public sealed class HudTests : RunTest
         {
             SettingController.CurrentLanguage.Value = language;
             info.Read(TextTranslator.Translate(Ui.InfoFormat));
-            foreach (var (misses, accuracy, rating) in new[] { (0, 100, "?"), (0, 100, "SFC"), (0, 88.88f, "GFC"), (0, 88.88f, "FC"), (8, 88.88f, "SDCB"), (23, 88.88f, "Clear") })
+            (int Misses, float Accuracy, string Rating)[] results =
+            [
+                (0, 100, "?"), (0, 100, "SFC"), (0, 88.88f, "GFC"),
+                (0, 88.88f, "FC"), (8, 88.88f, "SDCB"), (23, 88.88f, "Clear"),
+            ];
+            foreach (var (misses, accuracy, rating) in results)
             {
                 info.Write(Ui.textInfo, new(45678, misses, accuracy, "", "", 1, TextTranslator.Translate(rating)));
                 Assert.True(Ui.textInfo.NaturalWidth <= Ui.textInfo.Node.Area!.Width, Ui.textInfo.Text);
@@ -149,7 +156,8 @@ public sealed class HudTests : RunTest
         Assert.False(Ui.gButtonSkip.Active); // the button that skips the tutorial is enough
         Tap(Ui.gButtonSkipTutorial);
         Run(1.5);
-        Assert.Equal((Song.TutorialId, false), (GameController.THIS!.Setup.Song.id, GameController.THIS.StageAnimations.IsPlaying));
+        Assert.Equal((Song.TutorialId, false),
+            (GameController.THIS!.Setup.Song.id, GameController.THIS.StageAnimations.IsPlaying));
     }
 
     [Theory]

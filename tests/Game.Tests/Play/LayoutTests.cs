@@ -44,7 +44,11 @@ public sealed class LayoutTests : RunTest
         for (var hits = 0; hits < 8; hits++)
         {
             Note? next = null;
-            RunUntil(() => (next = run.Lanes.InPlay.FirstOrDefault(note => note is { Side: Side.Player, State: NoteState.Coming })) is not null && next.Start - run.Now < 0.03);
+            RunUntil(() =>
+            {
+                next = run.Lanes.InPlay.FirstOrDefault(note => note is { Side: Side.Player, State: NoteState.Coming });
+                return next is not null && next.Start - run.Now < 0.03;
+            });
             var place = Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, next!.Lane, 0));
             var key = new[] { Key.D, Key.F, Key.J, Key.K }[next.Lane];
             foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
@@ -75,7 +79,8 @@ public sealed class LayoutTests : RunTest
 
         void Tap(Vector2 at)
         {
-            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Input.ReportTouch(1, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+                Input.ReportTouch(1, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
             Run();
         }
     }
@@ -119,7 +124,8 @@ public sealed class LayoutTests : RunTest
         AdjustChoice = choice => choice with { isSwapCharacter = singsOpponent };
         OpenSong("round-the-wick", GameMode.FreePlayLandscape);
         var (stage, candle) = (Game.mapData, Game.mapData.Node.Child("candle")?.Position.X);
-        Assert.Equal(Game.Layout.FieldOf(Side.Player).LaneX[0] > 0, stage.myPlayer!.Node.Position.X > stage.opPlayer!.Node.Position.X);
+        Assert.Equal(Game.Layout.FieldOf(Side.Player).LaneX[0] > 0,
+            stage.myPlayer!.Node.Position.X > stage.opPlayer!.Node.Position.X);
         Assert.Equal(singsOpponent, candle < 0); // the candle stands beside rio
         Assert.Equal(!singsOpponent, Game.musicController.musicPlayer.IsMirrored); // voices come from where the singers stand
     }

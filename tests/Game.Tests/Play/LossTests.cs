@@ -62,7 +62,8 @@ public sealed class LossTests : RunTest
         Game.CurrentRun.Health.Set(1);
         RunUntil(() => Game.gameState == GameState.GAME_OVER);
         var sequence = PreGameOverController.Instance!;
-        Assert.Equal((GameOverReason.MISS_NOTE, NoteState.Missed), (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
+        Assert.Equal((GameOverReason.MISS_NOTE, NoteState.Missed),
+            (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
     }
 
     /// <summary>Rising notes are missed over the stage, where they are only outlines.</summary>
@@ -152,7 +153,8 @@ public sealed class LossTests : RunTest
         LoseAllHealth();
         Game.gameOver();
         Assert.Equal((null, coins), (DataTransaction.Instance.Week, PlayerDataStore.GetCoin()));
-        Assert.False(PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w0") || LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
+        Assert.False(PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w0"));
+        Assert.False(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
     }
 
     [Theory]
@@ -161,11 +163,13 @@ public sealed class LossTests : RunTest
     public void The_first_revival_is_free_and_restores_half_the_health_early_in_a_song(bool late, float health)
     {
         Lose(late);
-        Assert.Equal((true, false), (Ui.GameOverFlow.gReplayScreen.btnFreeRevival!.Active, Ui.GameOverFlow.gReplayScreen.btnRevival!.Active));
+        Assert.Equal((true, false),
+            (Ui.GameOverFlow.gReplayScreen.btnFreeRevival!.Active, Ui.GameOverFlow.gReplayScreen.btnRevival!.Active));
         Tap(Ui.GameOverFlow.gReplayScreen.btnFreeRevival);
         Ui.GameOverFlow.gReplayScreen.FreeRevival();
         Ui.GameOverFlow.gReplayScreen.Skip();
-        Assert.Equal((1, health, false), (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.GameOverFlow.Background.Node.Active));
+        Assert.Equal((1, health, false),
+            (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.GameOverFlow.Background.Node.Active));
         RunUntil(() => Game.isPlaying, 5);
         Run(0.5);
         Assert.Equal($"{health}", Ui.healthBar.txtHealth.Text);
@@ -193,7 +197,8 @@ public sealed class LossTests : RunTest
         Tap(Button("Play again"));
         Run(1.5);
         Assert.NotSame(Game, GameController.THIS);
-        Assert.Equal(("Game", RunResult.LOSE, Game.Setup), (Scenes.Active, DataTransaction.Instance.gameResult, DataTransaction.Instance.Setup));
+        Assert.Equal(("Game", RunResult.LOSE, Game.Setup),
+            (Scenes.Active, DataTransaction.Instance.gameResult, DataTransaction.Instance.Setup));
     }
 
     [Fact]

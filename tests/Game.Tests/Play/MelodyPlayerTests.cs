@@ -30,7 +30,8 @@ public sealed class MelodyPlayerTests : RunTest
     public void Singers_who_join_during_the_song_are_heard_unless_their_voice_is_off(bool isOn, string? borrowed = null)
     {
         if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));
-        (Rules.Storage.PlayerDataStore.IsVoiceOn("rio").Value, Rules.Storage.PlayerDataStore.IsVoiceOn("klatch").Value) = (false, isOn);
+        Rules.Storage.PlayerDataStore.IsVoiceOn("rio").Value = false;
+        Rules.Storage.PlayerDataStore.IsVoiceOn("klatch").Value = isOn;
         SettingController.SfxVolume.Value = 0;
         Replace("MusicData/sideways_Voices.mp3", 1, _ => 0);
         Play("sideways");
@@ -38,7 +39,8 @@ public sealed class MelodyPlayerTests : RunTest
         Game.SeekToTime(70);
         Game.musicController.musicPlayer.SetVolume(voice: false, 0);
         RunUntil(() => Game.mapData.opPlayer!.Id == "klatch-hat");
-        var first = Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Opponent && note.Start > Game.CurrentRun.Now + 0.5).Start;
+        var soon = Game.CurrentRun.Now + 0.5;
+        var first = Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Opponent && note.Start > soon).Start;
         RunUntil(() => Game.CurrentRun.Now > first);
         Assert.Equal(isOn, LoudestOf(0.3) > 0.02);
     }

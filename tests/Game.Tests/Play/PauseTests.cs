@@ -56,7 +56,8 @@ public sealed class PauseTests : RunTest
     {
         var isFirst = Rules.Storage.PlayerDataStore.isTutorialRun = song == "tutorial";
         if (song == "without music") AdjustChoice = choice => choice with { customAudioClip = "missing.ogg" };
-        OpenSong(song == "without music" ? "wingbeat" : song, isFirst ? GameMode.FreePlay : GameMode.StoryMode, talks: presses == "Skip");
+        var mode = isFirst ? GameMode.FreePlay : GameMode.StoryMode;
+        OpenSong(song == "without music" ? "wingbeat" : song, mode, talks: presses == "Skip");
         if (presses == "Give up") LoseAllHealth();
         if (song == "without music") Ui.pause.Open(); // before the game notices that the music is missing
         foreach (var name in presses.Split('/'))

@@ -29,8 +29,9 @@ public sealed class ShootingTests : RunTest
         Report(Touch.Mouse, TouchPhase.Began, 0);
         while (run.Tally.Perfect < 12)
         {
-            if (run.Lanes.InPlay.FirstOrDefault(note => note is { Side: Side.Player, State: NoteState.Held or NoteState.Coming }) is { } next)
-                Report(Touch.Mouse, TouchPhase.Moved, Field.PortraitLaneX[next.Lane]);
+            var next = run.Lanes.InPlay.FirstOrDefault(
+                note => note is { Side: Side.Player, State: NoteState.Held or NoteState.Coming });
+            if (next is not null) Report(Touch.Mouse, TouchPhase.Moved, Field.PortraitLaneX[next.Lane]);
             else Run();
         }
         Assert.Equal((0, 100f), (run.Tally.Misses, run.Tally.Accuracy));

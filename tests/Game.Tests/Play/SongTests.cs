@@ -28,7 +28,8 @@ public sealed class SongTests : RunTest
     void Begin(string song = "night-market")
     {
         Clock.RealTime = () => now;
-        AdjustChoice = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 9 };
+        var chart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart));
+        AdjustChoice = choice => choice with { customChart = chart, endTimeCustom = 9 };
         LevelController.ins.runSeed = 1;
         OpenSong(song);
     }
@@ -125,7 +126,8 @@ public sealed class SongTests : RunTest
     [Fact]
     public void A_song_without_notes_shows_a_popup_and_does_not_start()
     {
-        AdjustChoice = choice => choice with { customChart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray()) };
+        var chart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray());
+        AdjustChoice = choice => choice with { customChart = chart };
         OpenSong();
         RunUntil(() => CommonPopup.ins!.IsShown, 10);
         Run(2);
@@ -138,7 +140,9 @@ public sealed class SongTests : RunTest
         Begin();
         Game.AutoPlay();
         StepUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
-        Assert.Equal((RunResult.WIN, 5, "SFC"), (DataTransaction.Instance.gameResult, DataTransaction.Instance.matchRecorder.perfectCount, DataTransaction.Instance.ratingFC));
+        var outcome = DataTransaction.Instance;
+        Assert.Equal((RunResult.WIN, 5, "SFC"),
+            (outcome.gameResult, outcome.matchRecorder.perfectCount, outcome.ratingFC));
         Assert.Null(GameController.THIS);
     }
 

@@ -19,7 +19,8 @@ public sealed class StageAnimationTests : RunTest
             return node;
         })];
 
-    static string Shown(List<Node> animations) => string.Join(' ', animations.Where(node => node.Active).Select(node => node.Name));
+    static string Shown(List<Node> animations) =>
+        string.Join(' ', animations.Where(node => node.Active).Select(node => node.Name));
 
     [Fact]
     public void End_animations_play_before_the_result_and_can_be_skipped_unless_marked_otherwise()
@@ -90,7 +91,8 @@ public sealed class StageAnimationTests : RunTest
         RunUntil(() => Game.isPlaying, 5);
         Assert.True(Ui.healthBar.Node.Active && Game.Feedback.TapArea.Node.Active && !Ui.gButtonSkip.Active);
         Run(0.6);
-        Assert.Equal(sides, Scenes.FindAll<TapAreaController>().Count(area => Math.Abs(area.Node.Position.Y) < View.Field.HalfHeight));
+        Assert.Equal(sides,
+            Scenes.FindAll<TapAreaController>().Count(area => Math.Abs(area.Node.Position.Y) < View.Field.HalfHeight));
     }
 
     [Fact]

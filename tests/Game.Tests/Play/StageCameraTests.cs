@@ -16,7 +16,11 @@ public class StageCameraTests : GameTest
     {
         background = Place("background");
         stage.Node.SetParent(background);
-        camera = background.Add(new StageCamera { mapData = stage, mainCamera = Place("field").Add(new Camera()), mapCamera = Place("map").Add(new Camera()) });
+        camera = background.Add(new StageCamera
+        {
+            mapData = stage,
+            mainCamera = Place("field").Add(new Camera()), mapCamera = Place("map").Add(new Camera()),
+        });
     }
 
     [Fact]
@@ -51,7 +55,8 @@ public class StageCameraTests : GameTest
     [InlineData(-1)] // on a wide screen things stand on the other side
     public void The_camera_follows_a_focused_object_for_the_set_time(float side)
     {
-        var boat = new Node("boat", new Node("holder", stage.Node) { LocalScale = new(side, 1) }) { LocalPosition = new(0.4f, 1) };
+        var holder = new Node("holder", stage.Node) { LocalScale = new(side, 1) };
+        var boat = new Node("boat", holder) { LocalPosition = new(0.4f, 1) };
         camera.SetTimeCameraFocusObject(1);
         camera.FocusObject(boat);
         Run(0.6);

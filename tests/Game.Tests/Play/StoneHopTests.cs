@@ -52,7 +52,8 @@ public sealed class StoneHopTests : RunTest
         Start();
         SettingController.PlayerSensitivity.Value = 1;
         Point(new(300, 500));
-        foreach (var (x, phase) in ((float, TouchPhase)[])[(800, TouchPhase.Began), (900, TouchPhase.Moved), (900, TouchPhase.Ended)])
+        (float X, TouchPhase Phase)[] swipe = [(800, TouchPhase.Began), (900, TouchPhase.Moved), (900, TouchPhase.Ended)];
+        foreach (var (x, phase) in swipe)
         {
             Input.ReportTouch(3, new(x, 400), phase, Base.Clock.Seconds);
             Run(0.3);
@@ -90,7 +91,8 @@ public sealed class StoneHopTests : RunTest
         for (var (time, wasLit) = (0.0, false); time < 15; time += 1 / 60.0)
         {
             var next = Road.Platforms[Road.At + 1];
-            Input.ReportTouch(Touch.Mouse, new(next.XAt(next.Time) > 0 ? 0 : Engine.Screen.Width, 500), TouchPhase.Hovered, Base.Clock.Seconds);
+            var away = next.XAt(next.Time) > 0 ? 0 : Engine.Screen.Width;
+            Input.ReportTouch(Touch.Mouse, new(away, 500), TouchPhase.Hovered, Base.Clock.Seconds);
             Run();
             var isLit = IsRoadLit();
             if (isLit && !wasLit) flashes.Add(time);

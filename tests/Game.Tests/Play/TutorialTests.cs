@@ -14,7 +14,9 @@ namespace Hitline.Game.Tests;
 
 public sealed class TutorialTests : RunTest
 {
-    /// <summary>The opponent sings at 2 and 5 s, the player a single note at 3 s, two at once at 6 s and a long one at 7 s.</summary>
+    /// <summary>
+    /// The opponent sings at 2 and 5 s, the player a single note at 3 s, two at once at 6 s and a long one at 7 s.
+    /// </summary>
     const string Chart = """
         {"song":{"song":"test","bpm":120,"speed":1,"notes":[
           {"mustHitSection":false,"sectionNotes":[[2000,0,0],[5000,1,0]]},
@@ -27,7 +29,8 @@ public sealed class TutorialTests : RunTest
     void Begin(GameMode mode = GameMode.FreePlay, bool isFirstLaunch = true)
     {
         PlayerDataStore.isTutorialRun = isFirstLaunch;
-        AdjustChoice = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 12 };
+        var chart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart));
+        AdjustChoice = choice => choice with { customChart = chart, endTimeCustom = 12 };
         Play(mode: mode);
     }
 
@@ -69,7 +72,8 @@ public sealed class TutorialTests : RunTest
         Run(1);
         Assert.Single(Hands);
         PressWhatIsPointedAt();
-        Assert.Equal((GameState.PLAYING, 0, JudgementKind.PERFECT), (Game.gameState, Hints.Children.Count, Game.CurrentRun.Lanes.All[1].Judgement));
+        Assert.Equal((GameState.PLAYING, 0, JudgementKind.PERFECT),
+            (Game.gameState, Hints.Children.Count, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);
         Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now, 0.02);
 
@@ -97,7 +101,8 @@ public sealed class TutorialTests : RunTest
         Run();
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
         Run(1.5);
-        Assert.Equal((JudgementKind.PERFECT, NoteState.Played), (Game.CurrentRun.Lanes.All[^1].Judgement, Game.CurrentRun.Lanes.All[^1].State));
+        Assert.Equal((JudgementKind.PERFECT, NoteState.Played),
+            (Game.CurrentRun.Lanes.All[^1].Judgement, Game.CurrentRun.Lanes.All[^1].State));
         Input.ReportKey(Key.J, false, Base.Clock.Seconds);
     }
 
@@ -139,7 +144,8 @@ public sealed class TutorialTests : RunTest
         Tap(Button("Skip tutorial"));
         Run(1.5);
         var level = LevelController.ins;
-        Assert.Equal((isFirstLaunch ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME, coins), (Scenes.Active, PlayerDataStore.GetCoin()));
+        Assert.Equal((isFirstLaunch ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME, coins),
+            (Scenes.Active, PlayerDataStore.GetCoin()));
         Assert.Equal(0, level.GetHighScore(level.Choice, 0, ""));
         level.SetGameMode(GameMode.StoryMode);
         Assert.Equal("tutorial", level.FirstToPlay(0)!.id);

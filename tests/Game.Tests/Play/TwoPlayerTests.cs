@@ -28,8 +28,16 @@ public sealed class TwoPlayerTests : RunTest
         var boxes = new List<BoxBaseData>();
         for (var i = 0; i < Notes; i++)
             foreach (var isPlayers in (bool[])[true, false])
-                boxes.Add(new() { start_time = 2 + i, note_id = isPlayers ? i % 4 : 3 - i % 4, length = i % 3 == 0 ? 0.6f : 0, mustHitSection = isPlayers });
-        AdjustChoice = choice => choice with { customChart = new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) } };
+            {
+                var lane = isPlayers ? i % 4 : 3 - i % 4;
+                var length = i % 3 == 0 ? 0.6f : 0;
+                boxes.Add(new() { start_time = 2 + i, note_id = lane, length = length, mustHitSection = isPlayers });
+            }
+        var chart = new SongChart
+        {
+            Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []),
+        };
+        AdjustChoice = choice => choice with { customChart = chart };
         Play("pay-the-crow", GameMode.TwoRumbler);
     }
 
@@ -50,13 +58,15 @@ public sealed class TwoPlayerTests : RunTest
             foreach (var key in keys) Press(key, down: false);
         }
         RunUntil(() => run.IsOver);
-        foreach (var player in (RumblerStats[])[Match.FirstPlayer, Match.SecondPlayer]) Assert.Equal((Notes, 0, Notes), (player.PerfectCount, player.MissCount, player.Combo));
+        foreach (var player in (RumblerStats[])[Match.FirstPlayer, Match.SecondPlayer])
+            Assert.Equal((Notes, 0, Notes), (player.PerfectCount, player.MissCount, player.Combo));
         Assert.Equal(firstIsBelow ? "P1" : "P2", Match.FirstPlayer.Tag);
         Assert.All(run.Notes, note => Assert.Equal(note.IsLong, note.HeldLength > 0));
 
         // Awards count both players' notes
         var play = run.Tally.Result;
-        Assert.Equal((GameMode.TwoRumbler, 2 * Notes, 0, 100f), (play.gameMode, play.perfectCount, play.missCount, play.accuracy));
+        Assert.Equal((GameMode.TwoRumbler, 2 * Notes, 0, 100f),
+            (play.gameMode, play.perfectCount, play.missCount, play.accuracy));
         Assert.Equal(MatchOutcome.Draw, DataTransaction.Instance.twoRumblerGamePlay!.Outcome);
         Assert.Equal(0, PlayerDataStore.GetHighScore(GameMode.TwoRumbler, "pay-the-crow"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT);
@@ -70,7 +80,8 @@ public sealed class TwoPlayerTests : RunTest
         Press(Key.D);
         Press(Key.Left); // wrong, as this player's note is in the fourth lane
         Run();
-        Assert.Equal((1, 0, 0, 1), (Match.FirstPlayer.Combo, Match.FirstPlayer.MissCount, Match.SecondPlayer.Combo, Match.SecondPlayer.MissCount));
+        Assert.Equal((1, 0), (Match.FirstPlayer.Combo, Match.FirstPlayer.MissCount));
+        Assert.Equal((0, 1), (Match.SecondPlayer.Combo, Match.SecondPlayer.MissCount));
         RunUntil(() => Game.CurrentRun.Now > 5.5);
         Assert.Equal((2, 4), (Match.FirstPlayer.MissCount, Match.SecondPlayer.MissCount));
         Assert.Equal(MatchOutcome.FirstPlayerWin, Match.Outcome);
@@ -101,7 +112,8 @@ public sealed class TwoPlayerTests : RunTest
 
         void Touch(int finger, System.Numerics.Vector2 at)
         {
-            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Input.ReportTouch(finger, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+                Input.ReportTouch(finger, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
             Run();
         }
     }

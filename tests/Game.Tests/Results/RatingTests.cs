@@ -26,7 +26,8 @@ public sealed class RatingTests : GameTest
     [InlineData("night-market", RunResult.LOSE, 1, false)]
     [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // in the week of the tutorial
     [InlineData("night-market", RunResult.WIN, 1, false, "coins-50")] // hears of that
-    public void Only_players_with_a_good_result_are_sometimes_asked_to_rate_the_game(string song, RunResult result, int topPercent, bool isAsked, string? won = null)
+    public void Only_players_with_a_good_result_are_sometimes_asked_to_rate_the_game(
+        string song, RunResult result, int topPercent, bool isAsked, string? won = null)
     {
         if (won is not null) RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([won]), delay: 60);
         Assert.Equal(isAsked, TimesAsked(song, result, topPercent) is > 0 and < 12);

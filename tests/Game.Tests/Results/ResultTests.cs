@@ -32,7 +32,8 @@ public sealed class ResultTests : GameTest
     public void The_winner_is_shown_large_in_the_middle_together_with_the_song_title(bool swapped, string winner)
     {
         Arrive(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
-        DataTransaction.Instance = DataTransaction.Instance with { Setup = RunSetup.Of(Level.Choice with { isSwapCharacter = swapped }) };
+        var setup = RunSetup.Of(Level.Choice with { isSwapCharacter = swapped });
+        DataTransaction.Instance = DataTransaction.Instance with { Setup = setup };
         Open(SceneNames.SCENE_GAME_RESULT);
         var stage = Scenes.Root.Find<MapData>()!;
         var (first, second) = (stage.myPlayer!, stage.opPlayer!);
@@ -40,7 +41,8 @@ public sealed class ResultTests : GameTest
         Assert.True(Math.Abs(first.Node.LocalScale.X) > 1.3f * Math.Abs(second.Node.LocalScale.X));
         Run(2);
         Assert.Equal(("SingLongStart2", "MissNote0"), (first.animator!.State!.Name, second.animator!.State!.Name[..9]));
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.EndsWith("Pay the Crow") && label.Node.ToWorld(default).X >= 0);
+        Assert.Contains(Scenes.FindAll<Label>(),
+            label => label.Text.EndsWith("Pay the Crow") && label.Node.ToWorld(default).X >= 0);
     }
 
     static Node? Find(string button) =>
@@ -56,11 +58,16 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.CharacterTestV2, RunResult.WIN, "Play again, Songs")]
     [InlineData(GameMode.CharacterTest, RunResult.WIN, "Play again, Character test")]
     [InlineData(GameMode.EventMode, RunResult.WIN, "Next song, Lantern Fair")]
-    public void The_result_buttons_depend_on_the_mode_and_outcome(GameMode mode, RunResult result, string expected, string? song = null)
+    public void The_result_buttons_depend_on_the_mode_and_outcome(
+        GameMode mode, RunResult result, string expected, string? song = null)
     {
         Level.SetGameMode(mode);
         Finish(mode, song ?? Level.listSong[0].id, result);
-        string[] all = ["Next song", "Unlock next song", "Play again", "Play the week again", "Practice", "Songs", "Story", "Character test", "Lantern Fair"];
+        string[] all =
+        [
+            "Next song", "Unlock next song", "Play again", "Play the week again", "Practice",
+            "Songs", "Story", "Character test", "Lantern Fair",
+        ];
         Assert.Equal(expected, string.Join(", ", all.Where(name => Find(name) is not null)));
     }
 
@@ -169,7 +176,8 @@ public sealed class ResultTests : GameTest
         DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         var home = Find("Story")!;
-        Assert.True(GameResultSceneController.ins!.NotificationTop > Screen.Height - home.ToWorld(new(0, home.MakeArea().Bottom)).Y);
+        var foot = home.ToWorld(new(0, home.MakeArea().Bottom)).Y;
+        Assert.True(GameResultSceneController.ins!.NotificationTop > Screen.Height - foot);
     }
 
     [Fact]
@@ -201,7 +209,8 @@ public sealed class ResultTests : GameTest
         Assert.False(song.IsUnlocked(GameMode.FreePlay));
         PlayerDataStore.SetCoin(price);
         button.Press();
-        Assert.Equal((0, true, SceneNames.SCENE_GAME_RESULT), (PlayerDataStore.GetCoin(), song.IsUnlocked(GameMode.FreePlay), Scenes.Active));
+        Assert.Equal((0, true, SceneNames.SCENE_GAME_RESULT),
+            (PlayerDataStore.GetCoin(), song.IsUnlocked(GameMode.FreePlay), Scenes.Active));
         button.Press();
         Run(1);
         Assert.Equal((SceneNames.SCENE_GAME, GameMode.FreePlay, song), (Scenes.Active, Level.gameMode, Level.GetCurrentSong()));

@@ -40,7 +40,8 @@ public sealed class DelayTests : RunTest
         var random = new Random(3);
         foreach (var (time, key) in notes)
         {
-            var wobble = SpreadSeconds * Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
+            var wide = Math.Sqrt(-2 * Math.Log(1 - random.NextDouble()));
+            var wobble = SpreadSeconds * wide * Math.Cos(2 * Math.PI * random.NextDouble());
             var tap = time + late + wobble;
             while (heard() + Frame < tap) Step();
             Input.ReportKey(key, true, now + tap - heard());
@@ -55,8 +56,9 @@ public sealed class DelayTests : RunTest
         LevelController.ins.runSeed = 1;
         AdjustChoice = choice => choice with { endTimeCustom = 26 };
         Play("pay-the-crow");
-        PlayAlong(() => Game.musicController.GetCurrentTimePlay(), [.. Game.CurrentRun.Lanes.All.Where(note => note.Side == Side.Player && note.Start < 22)
-            .Select(note => (note.Start, lanes[note.Lane]))], late);
+        var notes = Game.CurrentRun.Lanes.All.Where(note => note.Side == Side.Player && note.Start < 22)
+            .Select(note => (note.Start, lanes[note.Lane]));
+        PlayAlong(() => Game.musicController.GetCurrentTimePlay(), [.. notes], late);
         Assert.Equal((0, true), (Game.missCount, Game.score > 0));
         return Game.score;
     }

@@ -34,16 +34,22 @@ public sealed class SettingPanelTests : GameTest
         var next = SettingPanel.Place(Place("next"));
         next.Show();
         Run(0.1);
-        Assert.False(next.Node.FindAll<Control>().First(control => control.Node.Name == "Combo").Node.Find<UI.CheckBoxAnimation>()!.isEnable);
+        var combo = next.Node.FindAll<Control>().First(control => control.Node.Name == "Combo");
+        Assert.False(combo.Node.Find<UI.CheckBoxAnimation>()!.isEnable);
     }
 
     [Fact]
     public void Only_settings_that_no_code_reads_are_hidden()
     {
-        var code = string.Concat(Directory.EnumerateFiles(Path.Combine(Folder.Content.Root, "../src"), "*.cs", SearchOption.AllDirectories)
+        var source = Path.Combine(Folder.Content.Root, "../src");
+        var code = string.Concat(Directory.EnumerateFiles(source, "*.cs", SearchOption.AllDirectories)
             .Where(file => Path.GetFileName(file) != "SettingPanel.cs").Select(File.ReadAllText));
-        foreach (var field in typeof(SettingController).GetFields().Where(field => SettingPanel.UnusedSettings.Contains(field.GetValue(null))))
-            Assert.False(code.Contains($"SettingController.{field.Name}"), $"{field.Name} is read now: take it out of SettingPanel.Unread");
+        foreach (var field in typeof(SettingController).GetFields())
+        {
+            if (!SettingPanel.UnusedSettings.Contains(field.GetValue(null))) continue;
+            Assert.False(code.Contains($"SettingController.{field.Name}"),
+                $"{field.Name} is read now: take it out of SettingPanel.UnusedSettings");
+        }
         Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name == "Vibration");
     }
 
@@ -56,7 +62,8 @@ public sealed class SettingPanelTests : GameTest
             SettingController.CurrentLanguage.Value = language;
             panel.OnUpdateLanguageText();
             Run(0.1);
-            if (panel.Node.Find<ScrollView>()!.MaxOffset is > 0 and var hidden) longer.Add($"{GameConfig.LANGUAGES_CODE[language]}: {hidden}");
+            if (panel.Node.Find<ScrollView>()!.MaxOffset is > 0 and var hidden)
+                longer.Add($"{GameConfig.LANGUAGES_CODE[language]}: {hidden}");
         }
         Assert.Empty(longer);
     }
@@ -107,7 +114,8 @@ public sealed class SettingPanelTests : GameTest
         Tap(Find("headphones"));
         Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "outputs").Node.Child("minus")!);
         Prefs.Open(Folder.Data);
-        Assert.Equal(("bluetooth", -10), (SettingController.CurrentAudioOutputDeviceSelected, SettingController.TimeNoteDelay("bluetooth").Value));
+        Assert.Equal(("bluetooth", -10),
+            (SettingController.CurrentAudioOutputDeviceSelected, SettingController.TimeNoteDelay("bluetooth").Value));
     }
 
     [Fact]

@@ -31,7 +31,8 @@ public sealed class SongCellTests : SongListTest
         var starts = 0;
         Log.Written += (_, line) => starts += line.Contains("PlaySong") ? 1 : 0;
         Tap(In(2, "Hell"));
-        Assert.All(Scenes.FindAll<SelectMode>(), strip => Assert.Equal([false, false, false, true], strip.listDifficultMode.Select(mark => mark.Active)));
+        Assert.All(Scenes.FindAll<SelectMode>(),
+            strip => Assert.Equal([false, false, false, true], strip.listDifficultMode.Select(mark => mark.Active)));
         Tap(In(1, "Play"));
         Tap(In(2, "Play"));
         Run(0.3);
@@ -76,7 +77,9 @@ public sealed class SongCellTests : SongListTest
     public void Songs_with_missing_music_can_be_neither_bought_nor_started()
     {
         PlayerDataStore.SetCoin(500);
-        OpenList(new Song { id = "lost", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 }, new Song { id = "gone", weekId = "w" });
+        OpenList(
+            new Song { id = "lost", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 },
+            new Song { id = "gone", weekId = "w" });
         Tap(In(0, "coin"));
         Tap(In(1, "Play"));
         Run(0.3);
@@ -93,7 +96,8 @@ public sealed class SongCellTests : SongListTest
         OpenList();
         Tap(In(1, "advert"));
         Run(1.2);
-        Assert.Equal(("You skipped the ad.", 0, false), (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
+        Assert.Equal(("You skipped the ad.", 0, false),
+            (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
 
         LetAdverts(AdvertOutcome.earned);
         Run();
@@ -204,7 +208,8 @@ public sealed class SongCellTests : SongListTest
     {
         var pages = 0;
         Links.Opener = _ => pages++;
-        LevelController.ins.UpdateSongDataAds(new() { listSong = [new Song { id = "ad", weekId = "w", songName = "More songs", songAdsUrl = url }] });
+        var advert = new Song { id = "ad", weekId = "w", songName = "More songs", songAdsUrl = url };
+        LevelController.ins.UpdateSongDataAds(new() { listSong = [advert] });
         OpenList();
         var last = List.Count - 1;
         List.Scroller.JumpTo(last);

@@ -17,8 +17,20 @@ public abstract class SongListTest : GameTest
     }
 
     /// <summary>The visible titles.</summary>
-    protected static string Titles => string.Join(", ", Enumerable.Range(0, List.Count).Select(List.Scroller.CellAt).OfType<Node>()
-        .Select(cell => (cell.Child("UnlockGroup")!.Active ? cell.Child("UnlockGroup") : cell.Child("LockGroup"))!.Child("title/text")!.Get<Label>()!.Text));
+    protected static string Titles
+    {
+        get
+        {
+            return string.Join(", ", Enumerable.Range(0, List.Count).Select(List.Scroller.CellAt).OfType<Node>().Select(Title));
+
+            static string Title(Node cell)
+            {
+                var open = cell.Child("UnlockGroup")!;
+                var shown = open.Active ? open : cell.Child("LockGroup")!;
+                return shown.Child("title/text")!.Get<Label>()!.Text;
+            }
+        }
+    }
 
     /// <summary>Returns a visible control of a song's cell.</summary>
     protected static Node In(int song, string control) =>
@@ -26,5 +38,6 @@ public abstract class SongListTest : GameTest
 
     protected static Node Tab(string name) => Scenes.Root.FindAll<UI.TabHeader>().First(tab => tab.Node.Name == name).Node;
 
-    protected static string Toasts => string.Join(", ", Scenes.Persistent.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+    protected static string Toasts =>
+        string.Join(", ", Scenes.Persistent.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
 }

@@ -55,7 +55,9 @@ public sealed class SongListTests : SongListTest
             Open("ModeSelect5");
             Run(0.5);
             Tap(Button("Practice"));
-            var tabs = Scenes.Root.FindAll<UI.TabHeader>().Where(tab => tab.Node.Parent!.Parent!.Name == "tabs").Select(tab => tab.Node.Name).ToList();
+            var tabs = Scenes.Root.FindAll<UI.TabHeader>()
+                .Where(tab => tab.Node.Parent!.Parent!.Name == "tabs")
+                .Select(tab => tab.Node.Name).ToList();
             Press(Key.Escape);
             return string.Join(", ", tabs);
         }
@@ -142,7 +144,8 @@ public sealed class SongListTests : SongListTest
         Press(Key.Enter);
         Run(0.3);
         var level = LevelController.ins;
-        Assert.Equal(("Game", "pay-the-crow", Difficulty.hard), (Scenes.Active, level.GetCurrentSong()!.id, level.gameDifficultMode));
+        Assert.Equal(("Game", "pay-the-crow", Difficulty.hard),
+            (Scenes.Active, level.GetCurrentSong()!.id, level.gameDifficultMode));
     }
 
     [Fact]
@@ -189,7 +192,9 @@ public sealed class SongListTests : SongListTest
     [Fact]
     public void Tab_moves_from_a_locked_song_to_its_price()
     {
-        OpenList(new Song { id = "open", weekId = "w" }, new Song { id = "closed", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
+        OpenList(
+            new Song { id = "open", weekId = "w" },
+            new Song { id = "closed", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
         Press(Key.Down);
         Press(Key.Down);
         Press(Key.Tab);
@@ -203,7 +208,8 @@ public sealed class SongListTests : SongListTest
     {
         OpenList([.. Enumerable.Range(0, 2000).Select(i => new Song
         {
-            id = $"song-{i}", songName = $"Song {i:0000}", singer = $"Singer {i % 37:00}", weekId = $"w{i / 4}", opCharacterIcon = "portraits/corvan",
+            id = $"song-{i}", songName = $"Song {i:0000}", singer = $"Singer {i % 37:00}",
+            weekId = $"w{i / 4}", opCharacterIcon = "portraits/corvan",
         })]);
         Assert.Equal(0, Allocations.Least(Scroll)); // only the first rounds create cells and text buffers
 

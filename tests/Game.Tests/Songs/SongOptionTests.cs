@@ -68,7 +68,9 @@ public sealed class SongOptionTests : RunTest
         Run(1);
         Assert.True(PlayerDataStore.IsSongOptionUnlocked(GameMode.FreePlay, "pay-the-crow"));
         var run = GameController.THIS!;
-        Assert.Equal((true, 20, 40, true), (run.Setup.Choice.isBotPlay, run.Setup.Choice.startTimeCustom, run.Setup.Choice.endTimeCustom, Level.Choice.isCustomSong));
+        var choice = run.Setup.Choice;
+        Assert.Equal((true, 20, 40), (choice.isBotPlay, choice.startTimeCustom, choice.endTimeCustom));
+        Assert.True(Level.Choice.isCustomSong);
 
         OpenOptions();
         Tap(Find("bot"));

@@ -52,9 +52,13 @@ public sealed class FilmTests : RunTest
     public void A_stage_entered_during_the_song_has_its_own_film_light_and_touch_effect()
     {
         Write("maps/river.json", """
-            { "videoPlayer": "ferry", "touchEffect": "touch-dust", "script": { "things": [{ "name": "lamp", "atlas": "run", "sprite": "warning", "deltaColorChange": 5 }] } }
+            { "videoPlayer": "ferry", "touchEffect": "touch-dust", "script": { "things": [
+                { "name": "lamp", "atlas": "run", "sprite": "warning", "deltaColorChange": 5 }] } }
             """);
-        Write("maps/pay-the-crow.json", """{ "touchEffect": "touch-sparks", "script": { "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "river" }] } }""");
+        Write("maps/pay-the-crow.json", """
+            { "touchEffect": "touch-sparks", "script": { "listMapId": [
+                { "mapId": "night-market" }, { "time": 1, "mapId": "river" }] } }
+            """);
         Play("pay-the-crow");
         Assert.Equal((null, "touch-sparks"), (Game.mapData.Film, Splash())); // the song's splash, as the stage has none
         RunUntil(() => Game.CurrentRun.Now > 3);
@@ -73,6 +77,7 @@ public sealed class FilmTests : RunTest
     void FilmShowsTheSong()
     {
         expected.Show(Game.musicController.GetCurrentTimePlay());
-        Assert.True(expected.Pixels.AsSpan().SequenceEqual(Game.mapData.Film!.Pixels), $"the film shows another picture at {Game.musicController.GetCurrentTimePlay()} s");
+        Assert.True(expected.Pixels.AsSpan().SequenceEqual(Game.mapData.Film!.Pixels),
+            $"the film shows another picture at {Game.musicController.GetCurrentTimePlay()} s");
     }
 }

@@ -42,14 +42,19 @@ public sealed class ScriptedStageTests : RunTest
             {
               "things": [{
                 "name": "sign", "at": [0, 2], "atlas": "run", "sprite": "warning",
-                "triggers": [{ "time": 1, "calls": ["ChangeScrollSpeed(1.5:0)"] }, { "time": 0.2, "isSceneTime": true, "calls": ["SetMapZoom(1:0)"] }],
+                "triggers": [
+                  { "time": 1, "calls": ["ChangeScrollSpeed(1.5:0)"] },
+                  { "time": 0.2, "isSceneTime": true, "calls": ["SetMapZoom(1:0)"] }],
                 "parts": [{ "name": "board", "text": { "size": 44, "isPlayAnimation": false } }],
                 "clips": [
-                  { "name": "swing", "loops": true, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 1, "value": [9] }] }],
+                  { "name": "swing", "loops": true,
+                    "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 1, "value": [9] }] }],
                     "calls": [{ "time": 0.5, "calls": ["AddGameScore(9)"] }] }]
               }],
               "listNoteEvents": [
-                { "noteTag": "near", "curBeats": [2], "onTrigger": ["SetCameraZoom(2:0)", "Erase(all)", "SetMapZoom(x)", "FocusGameObject(nobody)", "nobody.Play(on)"],
+                { "noteTag": "near", "curBeats": [2],
+                  "onTrigger": [
+                    "SetCameraZoom(2:0)", "Erase(all)", "SetMapZoom(x)", "FocusGameObject(nobody)", "nobody.Play(on)"],
                   "triggerType": "Lyric", "mappingEventData1": "board", "mappingEventData2": "Sold!" }]
             }
             """);
@@ -72,7 +77,8 @@ public sealed class ScriptedStageTests : RunTest
         OpenWith("""
             { "things": [
               { "name": "wheel" }, { "name": "leaf", "shake": { "minTime": 0.1, "maxTime": 0.1, "timeShake": 0.3 } },
-              { "name": "late", "isHidden": true, "triggers": [{ "time": 0.1, "isSceneTime": true, "calls": ["SetMapZoom(1:0)"] }] }] }
+              { "name": "late", "isHidden": true,
+                "triggers": [{ "time": 0.1, "isSceneTime": true, "calls": ["SetMapZoom(1:0)"] }] }] }
             """);
         for (var turn = 0; turn < 2; turn++)
         {
@@ -98,23 +104,33 @@ public sealed class ScriptedStageTests : RunTest
                 "things": [
                   { "name": "board", "text": { "isPlayAnimation": false, "timeDisplayBeforeHide": 99 } },
                   { "name": "sign", "atlas": "run", "sprite": "warning",
-                    "clips": [{ "name": "turn", "length": 5, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 5, "value": [9] }] }] }] }],
-                "listNoteEvents": [{ "noteTag": "early", "startTimes": [1], "triggerType": "Lyric", "mappingEventData1": "board", "mappingEventData2": "Sold!",
-                  "onTrigger": ["SetCameraZoom(2:0.5)", "sign.Play(turn)", "sign.MoveBy(1,0,0:1)", "sign.MoveBy(1,0,0:1)", "ChangeOpPlayerInMap(bombo)", "ShakeCamera()"] }] } }
+                    "clips": [{ "name": "turn", "length": 5, "tracks": [
+                      { "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 5, "value": [9] }] }] }] }],
+                "listNoteEvents": [{ "noteTag": "early", "startTimes": [1],
+                  "triggerType": "Lyric", "mappingEventData1": "board", "mappingEventData2": "Sold!",
+                  "onTrigger": ["SetCameraZoom(2:0.5)", "sign.Play(turn)", "sign.MoveBy(1,0,0:1)", "sign.MoveBy(1,0,0:1)",
+                    "ChangeOpPlayerInMap(bombo)", "ShakeCamera()"] }] } }
             """);
         AdjustChoice = choice => choice with { startTimeCustom = 20 };
         Play("pay-the-crow");
         Run(0.1);
-        Assert.Equal((9f, 2f, "", "bombo"), (Thing("sign").LocalRotation, Thing("sign").LocalPosition.X, Thing("board").Find<Label>()!.Text, Game.mapData.opPlayer!.Id));
+        Assert.Equal((9f, 2f), (Thing("sign").LocalRotation, Thing("sign").LocalPosition.X));
+        Assert.Equal(("", "bombo"), (Thing("board").Find<Label>()!.Text, Game.mapData.opPlayer!.Id));
         Run(2);
         Assert.Equal(View.Stage.HalfHeight / 2, Game.mapCamera.Size);
     }
 
-    const string Sign = """{ "name": "sign", "atlas": "run", "sprite": "warning", "text": { "isPlayAnimation": false, "autoHideWhenFinish": false } }""";
+    const string Sign = """
+        { "name": "sign", "atlas": "run", "sprite": "warning",
+            "text": { "isPlayAnimation": false, "autoHideWhenFinish": false } }
+        """;
     const string Cry = """{ "name": "sign", "text": { "isPlayAnimation": false } }""";
-    const string Bids = """ "text": { "isPlayAnimation": false, "autoHideWhenFinish": false }, "counter": { "text": "{0} left" } """;
+    const string Bids = """
+        "text": { "isPlayAnimation": false, "autoHideWhenFinish": false }, "counter": { "text": "{0} left" }
+        """;
     const string Mill = """
-        { "name": "mill", "clips": [{ "name": "turn", "length": 0.05, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 0.05, "value": [9] }] }] }] }
+        { "name": "mill", "clips": [{ "name": "turn", "length": 0.05, "tracks": [
+            { "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 0.05, "value": [9] }] }] }] }
         """;
 
     /// <param name="things">The objects on the stage.</param>
@@ -142,8 +158,10 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData("""{ "name": "door" }""", "Shake(9:1)", "to-3.1 Shake(0:0)", "door")]
     public void Small_stage_scripts_behave_as_documented(string things, string calls, string steps, string wanted)
     {
+        var onTrigger = calls.Length > 0 ? $"\"{calls}\"" : "";
         Write("maps/pay-the-crow.json", $$"""
-            { "script": { "things": [{{things}}], "listNoteEvents": [{ "noteTag": "now", "startTimes": [1, 2, 3], "onTrigger": [{{(calls.Length > 0 ? $"\"{calls}\"" : "")}}] }] } }
+            { "script": { "things": [{{things}}],
+                "listNoteEvents": [{ "noteTag": "now", "startTimes": [1, 2, 3], "onTrigger": [{{onTrigger}}] }] } }
             """);
         if (steps.StartsWith("from-")) AdjustChoice = choice => choice with { startTimeCustom = int.Parse(steps[5..]) };
         Play("pay-the-crow");
@@ -151,19 +169,28 @@ public sealed class ScriptedStageTests : RunTest
             switch (step.Split('-'))
             {
                 case ["from", _]: Run(2); break;
-                case ["to", var time]: RunUntil(() => Game.CurrentRun.Now >= double.Parse(time, CultureInfo.InvariantCulture)); break;
-                case ["seek", var time]: Game.SeekToTime(float.Parse(time, CultureInfo.InvariantCulture)); break;
+                case ["to", var time]: RunUntil(() => Game.CurrentRun.Now >= Seconds(time)); break;
+                case ["seek", var time]: Game.SeekToTime((float)Seconds(time)); break;
                 case ["lose"]: LoseAllHealth(); break;
                 case ["revive"]: Game.Revival(half: false); break;
                 default: Script.CallAll([step]); break;
             }
         Run(0.1);
-        var seen = Game.Setup.Stage.script.things.Select(thing => Thing(thing.name)).Where(thing => thing.IsActive).Select(thing =>
-            $"{thing.Name}{(thing.LocalRotation == 0 ? "" : $" {thing.LocalRotation}")}{(thing.Find<Label>() is { IsActive: true, IsEmpty: false } words ? $" '{words.Text}'" : "")}");
+        var seen = Game.Setup.Stage.script.things
+            .Select(thing => Thing(thing.name)).Where(thing => thing.IsActive).Select(Describe);
         var zoom = View.Stage.HalfHeight / Game.mapCamera.Size;
         if (zoom != 1) seen = seen.Append($"zoom {zoom}");
         if (Game.mapCamera.Node.LocalPosition != default) seen = seen.Append("the camera trembles");
         Assert.Equal(wanted, string.Join(", ", seen));
+
+        static double Seconds(string text) => double.Parse(text, CultureInfo.InvariantCulture);
+
+        static string Describe(Node thing)
+        {
+            var turn = thing.LocalRotation == 0 ? "" : $" {thing.LocalRotation}";
+            var text = thing.Find<Label>() is { IsActive: true, IsEmpty: false } words ? $" '{words.Text}'" : "";
+            return thing.Name + turn + text;
+        }
     }
 
     [Fact]
@@ -171,11 +198,15 @@ public sealed class ScriptedStageTests : RunTest
     {
         OpenWith("""
             { "things": [
-              { "name": "wheel", "timePerLoop": 4 }, { "name": "leader", "at": [1, 1] }, { "name": "young", "at": [0, 1], "follows": "leader" },
-              { "name": "boat", "at": [0, 2], "swing": { "range": 0.5 } }, { "name": "corner", "anchor": "TOP_RIGHT", "at": [-0.5, -1] },
-              { "name": "bids", "text": { "isPlayAnimation": false }, "counter": { "text": "{0} left", "listEvents": [{ "countMin": 4, "countMax": 4, "calls": ["leader.MoveBy(0,1,0:0)"] }] } },
+              { "name": "wheel", "timePerLoop": 4 }, { "name": "leader", "at": [1, 1] },
+              { "name": "young", "at": [0, 1], "follows": "leader" },
+              { "name": "boat", "at": [0, 2], "swing": { "range": 0.5 } },
+              { "name": "corner", "anchor": "TOP_RIGHT", "at": [-0.5, -1] },
+              { "name": "bids", "text": { "isPlayAnimation": false }, "counter": { "text": "{0} left",
+                "listEvents": [{ "countMin": 4, "countMax": 4, "calls": ["leader.MoveBy(0,1,0:0)"] }] } },
               { "name": "lamp", "onBeat": ["PlayRandomAnimation(nod,bow)", "bids.Count(1)"],
-                "clips": [{ "name": "nod", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] }, { "name": "bow", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] }] }
+                "clips": [{ "name": "nod", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] },
+                          { "name": "bow", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] }] }
             """);
         RunUntil(() => Game.isPlaying);
         var corner = Game.mapCamera.WorldToScreen(Thing("corner").Position); // independent of the camera
@@ -225,12 +256,15 @@ public sealed class ScriptedStageTests : RunTest
                 "clips": [{ "name": "turn", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] },
                           { "name": "CameraShakeTrigger", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] },
               { "name": "place", "at": [1, 1], "rotation": 10, "scale": 4 }, { "name": "board", "text": {} },
-              { "name": "abacus", "at": [0, 1], "counter": { "maxCount": 4 }, "clips": [{ "name": "rise", "tracks": [{ "channel": "Position", "keys": [{ "value": [0, 1] }, { "time": 1, "value": [0, 2] }] }] }] }] }
+              { "name": "abacus", "at": [0, 1], "counter": { "maxCount": 4 }, "clips": [{ "name": "rise", "tracks": [
+                { "channel": "Position", "keys": [{ "value": [0, 1] }, { "time": 1, "value": [0, 2] }] }] }] }] }
             """);
         Game.CurrentRun.Health.SetMax(9999); // the test takes a while, and nobody sings
         Game.CurrentRun.Health.Set(9999);
         var stage = Game.mapData;
-        foreach (var (all, name) in new[] { (stage.myPlayers, "klatch"), (stage.opPlayers, "vesper"), (stage.companionPlayers, "mosslin") })
+        (List<Character> All, string Name)[] more =
+            [(stage.myPlayers, "klatch"), (stage.opPlayers, "vesper"), (stage.companionPlayers, "mosslin")];
+        foreach (var (all, name) in more)
         {
             var other = Cast.Build(name);
             other.SetParent(stage.Node, keepWorldPlace: false);
@@ -242,17 +276,24 @@ public sealed class ScriptedStageTests : RunTest
             ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
             ("SetCameraZoom(2:0)", () => map.Size), ("SetMapZoom(0.5:0)", () => stage.Node.LocalScale),
             ("SetMainCamZoom46(7:0)", () => field.Size), ("SetMainCamZoom46(place:0)", () => field.Node.LocalRotation),
-            ("ScreenShakePosition(1.3,0.5:)", () => stage.Node.LocalPosition), ("ScreenShakeRotation(1.3,0.5:)", () => stage.Node.LocalRotation),
+            ("ScreenShakePosition(1.3,0.5:)", () => stage.Node.LocalPosition),
+            ("ScreenShakeRotation(1.3,0.5:)", () => stage.Node.LocalRotation),
             ("ScreenShakeScale(:1.3,0.5)", () => field.Node.LocalScale), ("Shake(1:1)", () => map.Node.LocalPosition),
-            ("FocusCharacter(1)", () => Game.background.LocalPosition), ("LockFocusCharacter()", () => Game.background.LocalPosition),
+            ("FocusCharacter(1)", () => Game.background.LocalPosition),
+            ("LockFocusCharacter()", () => Game.background.LocalPosition),
             ("UnlockFocusCharacter() FocusCharacter(2)", () => Game.background.LocalPosition),
             ("UnFocusGameObjectIn(9) FocusGameObject(place)", () => Game.background.LocalPosition),
             ("sign.Play(turn)", () => Thing("sign").LocalRotation), ("sign.ShakeCamera()", () => Thing("sign").LocalRotation),
-            ("sign.MoveToLaneX(3)", () => Thing("sign").LocalPosition), ("place.MoveBy(0,1,0:0.1)", () => Thing("place").LocalPosition),
-            ("place.RandomPosition(3,3,0:4,4,0)", () => Thing("place").Position), ("place.RandomRotation(0,0,30:0,0,40)", () => Thing("place").LocalRotation),
-            ("place.RotateObject(0,0,400:0.2:1)", () => Thing("place").LocalRotation), ("abacus.Count(1)", () => Thing("abacus").LocalPosition),
-            ("place.RotateObjectByValue(0,0,50:0.2:1)", () => Thing("place").LocalRotation), ("sign.PlayRandomAnimation(turn)", () => Thing("sign").LocalRotation),
-            ("sign.ChangeColor(#FF0000)", () => Thing("sign").Get<IColored>()?.Color), ("abacus.SetCount(3)", () => Thing("abacus").LocalPosition),
+            ("sign.MoveToLaneX(3)", () => Thing("sign").LocalPosition),
+            ("place.MoveBy(0,1,0:0.1)", () => Thing("place").LocalPosition),
+            ("place.RandomPosition(3,3,0:4,4,0)", () => Thing("place").Position),
+            ("place.RandomRotation(0,0,30:0,0,40)", () => Thing("place").LocalRotation),
+            ("place.RotateObject(0,0,400:0.2:1)", () => Thing("place").LocalRotation),
+            ("abacus.Count(1)", () => Thing("abacus").LocalPosition),
+            ("place.RotateObjectByValue(0,0,50:0.2:1)", () => Thing("place").LocalRotation),
+            ("sign.PlayRandomAnimation(turn)", () => Thing("sign").LocalRotation),
+            ("sign.ChangeColor(#FF0000)", () => Thing("sign").Get<IColored>()?.Color),
+            ("abacus.SetCount(3)", () => Thing("abacus").LocalPosition),
             ("rio.TintSinger(#8080FF:0.2)", () => stage.myPlayer!.Node.Find<SpriteView>()!.Color),
             ("rio.TakeOff(hat)", () => stage.myPlayer!.Node.FindAll<SpriteView>().Count(part => part.Node.Name == "hat")),
             ("ChangeMyPlayerInMap(klatch)", () => stage.myPlayer!.Id), ("ChangeOpPlayerInMap(vesper)", () => stage.opPlayer!.Id),
@@ -260,8 +301,11 @@ public sealed class ScriptedStageTests : RunTest
             ("ChangeMyPlayer(rio)", () => stage.myPlayer!.Id), ("ChangeOpponentPlayer(corvan)", () => stage.opPlayer!.Id),
             ("ChangeCompanionPlayer(bombo)", () => stage.companionPlayer!.Id),
             ("ChangeTapArea(notes-reef)", () => Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite),
-            ("ChangeTextScoreBonusEffect_48(combo-ember)", () => stage.textScoreBonusEffect), ("ChangeCustomGameOver(sign)", () => stage.animCustomGameOver),
-            ("PlaySound(lid-thud)", null), ("loopDeath(lid-snore)", () => Audio.AudioManager2.Instance.GetBgmClip()), ("PlayBGMusic(menu)", () => Audio.AudioManager2.Instance.GetBgmClip()),
+            ("ChangeTextScoreBonusEffect_48(combo-ember)", () => stage.textScoreBonusEffect),
+            ("ChangeCustomGameOver(sign)", () => stage.animCustomGameOver),
+            ("PlaySound(lid-thud)", null),
+            ("loopDeath(lid-snore)", () => Audio.AudioManager2.Instance.GetBgmClip()),
+            ("PlayBGMusic(menu)", () => Audio.AudioManager2.Instance.GetBgmClip()),
             ("FireActionEvent(met)", null),
             ("UnlockWeekStoryMode(w3)", () => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w3").Value),
             ("UnlockWeekStoryModeNoteUp(w3)", () => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, "w3").Value),
@@ -275,7 +319,8 @@ public sealed class ScriptedStageTests : RunTest
             Run(0.7);
             if (read is not null) Assert.True(!Equals(before, read()), $"{calls} has no effect");
         }
-        Assert.Empty(StageOperations.All.Names.Except(table.SelectMany(entry => entry.Calls.Split(' ')).Select(call => StageCall.Read(call).Name)));
+        var tried = table.SelectMany(entry => entry.Calls.Split(' ')).Select(call => StageCall.Read(call).Name);
+        Assert.Empty(StageOperations.All.Names.Except(tried));
     }
 
     [Fact]
@@ -329,33 +374,47 @@ public sealed class ScriptedStageTests : RunTest
         var (ofEvent, ofClip) = place == "clips" ? ("", $"\"{call}\"") : ($"\"{call}\"", "");
         Write("maps/wrong.json", $$"""
             { "backdrop": "jetty", "script": {
-                "things": [{ "name": "lamp", "parts": [{ "name": "shade" }], "clips": [{ "name": "glow", "calls": [{ "calls": [{{ofClip}}] }] }] }],
+                "things": [{ "name": "lamp", "parts": [{ "name": "shade" }],
+                  "clips": [{ "name": "glow", "calls": [{ "calls": [{{ofClip}}] }] }] }],
                 "listNoteEvents": [{ "noteTag": "a", "curBeats": [4],
                   "onTrigger": [{{ofEvent}}] }] } }
             """);
         PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value = false;
         var faults = StageChecker.FindFaults();
         if (fault is null) Assert.Empty(faults);
-        else Assert.Matches($"^maps/wrong.json: line {(place == "clips" ? 2 : 4)}: .*{Regex.Escape(fault)}", Assert.Single(faults));
+        else
+        {
+            var line = place == "clips" ? 3 : 5;
+            Assert.Matches($"^maps/wrong.json: line {line}: .*{Regex.Escape(fault)}", Assert.Single(faults));
+        }
         Assert.Equal(("Test", false), (Scenes.Active, PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value));
     }
 
     [Theory]
-    [InlineData("""{ "noteTag": "a", "curBeats": [8], "onTrigger": ["SetMapZoom(2:0)"] }""", "SetMapZoom(2:0): an earlier event has the same noteTag")]
-    [InlineData("""{ "noteTag": "b", "curBeats": [8], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "klatch" }""", "no 'klatch'")]
+    [InlineData("""{ "noteTag": "a", "curBeats": [8], "onTrigger": ["SetMapZoom(2:0)"] }""",
+        "SetMapZoom(2:0): an earlier event has the same noteTag")]
+    [InlineData("""
+        { "noteTag": "b", "curBeats": [8],
+            "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "klatch" }
+        """, "no 'klatch'")]
     public void Stage_events_without_any_effect_are_reported(string item, string fault)
     {
-        Write("maps/wrong.json", $$"""{ "script": { "listNoteEvents": [{ "noteTag": "a", "curBeats": [4], "onTrigger": ["SetMapZoom(1:0)"] }, {{item}}] } }""");
+        Write("maps/wrong.json", $$"""
+            { "script": { "listNoteEvents": [
+                { "noteTag": "a", "curBeats": [4], "onTrigger": ["SetMapZoom(1:0)"] }, {{item}}] } }
+            """);
         Assert.Contains(fault, Assert.Single(StageChecker.FindFaults()));
     }
 
     [Fact]
     public void Stage_events_can_refer_to_characters_of_a_later_stage()
     {
-        Write("maps/later.json", """{ "opPlayer": { "character": "vesper" }, "opPlayers": [{ "character": "klatch", "isHidden": true }] }""");
+        Write("maps/later.json",
+            """{ "opPlayer": { "character": "vesper" }, "opPlayers": [{ "character": "klatch", "isHidden": true }] }""");
         Write("maps/song.json", """
             { "script": { "listMapId": [{ "time": 9, "mapId": "later" }], "listNoteEvents": [
-                { "noteTag": "a", "curBeats": [40], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "Klatch" },
+                { "noteTag": "a", "curBeats": [40],
+                  "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "Klatch" },
                 { "noteTag": "b", "curBeats": [48], "onTrigger": ["vesper.Play(Sing0)"] }] } }
             """);
         Assert.Empty(StageChecker.FindFaults());
@@ -395,7 +454,10 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void On_a_wide_screen_stage_objects_change_sides_with_the_singers_without_mirrored_text()
     {
-        Write("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "fly", "at": [1, 2], "atlas": "run", "sprite": "warning", "parts": [{ "name": "flag", "text": {} }] }] } }""");
+        Write("maps/pay-the-crow.json", """
+            { "script": { "things": [{ "name": "fly", "at": [1, 2], "atlas": "run", "sprite": "warning",
+                "parts": [{ "name": "flag", "text": {} }] }] } }
+            """);
         Play("pay-the-crow", GameMode.FreePlayLandscape);
         var before = Thing("fly").Position;
         Script.CallAll(["fly.RandomPosition(1,2,0:1,2,0)"]);
@@ -410,8 +472,10 @@ public sealed class ScriptedStageTests : RunTest
             { "things": [
                 { "name": "ghost", "atlas": "run", "sprite": "no such picture", "gauge": { "animationName": "burn" } },
                 { "name": "sign", "atlas": "run", "sprite": "warning", "clips": [{ "name": "up", "tracks": [
-                  { "path": "nobody", "channel": "Rotation", "keys": [{ "value": [9] }] }, { "channel": "Rotation", "keys": [{ "value": [9] }] }] }] }],
-              "listNoteEvents": [{ "noteTag": "up", "startTimes": [0.1, 0.2, 0.3], "onTrigger": ["sign.Play(down)", "sing.Play(up)", "sign.Play(up)"] }] }
+                  { "path": "nobody", "channel": "Rotation", "keys": [{ "value": [9] }] },
+                  { "channel": "Rotation", "keys": [{ "value": [9] }] }] }] }],
+              "listNoteEvents": [{ "noteTag": "up", "startTimes": [0.1, 0.2, 0.3],
+                "onTrigger": ["sign.Play(down)", "sing.Play(up)", "sign.Play(up)"] }] }
             """);
         RunUntil(() => Game.CurrentRun.Now > 0.4);
         Assert.Equal(9, Thing("sign").LocalRotation);
@@ -425,15 +489,22 @@ public sealed class ScriptedStageTests : RunTest
     public void Puzzle_letters_can_be_tapped_or_typed_in_the_order_of_the_word(bool isTyped)
     {
         OpenWith("""
-            { "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["POP"] }], "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"] } }
+            { "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["POP"] }],
+                "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"] } }
             """);
         RunUntil(() => Game.isPlaying);
         Script.CallAll(["ShowTextGameController(5)"]);
         Run(0.1);
         foreach (var letter in isTyped ? "pxop" : "") Input.ReportTyped(letter); // no tile has the letter x
-        foreach (var letter in isTyped ? "" : "POP") Tap(Scenes.FindAll<OnTapSprite>().First(tile => tile.Node.Find<Label>()!.Text == $"{letter}" && tile.Node.LocalScale.X == 1).Node);
+        foreach (var letter in isTyped ? "" : "POP") Tap(TileOf(letter));
         Run(0.1);
         Assert.Equal((13, 0), (Game.score, Scenes.FindAll<OnTapSprite>().Count()));
+
+        static Node TileOf(char letter)
+        {
+            var tiles = Scenes.FindAll<OnTapSprite>().Where(tile => tile.Node.LocalScale.X == 1); // those not used yet
+            return tiles.First(tile => tile.Node.Find<Label>()!.Text == $"{letter}").Node;
+        }
     }
 
     [Theory]
@@ -464,7 +535,10 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void A_song_can_move_through_several_stages()
     {
-        OpenWith("""{ "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "lost" }, { "time": 2, "mapId": "round-the-wick" }], "mapPoolSize": 1 }""");
+        OpenWith("""
+            { "mapPoolSize": 1, "listMapId": [
+                { "mapId": "night-market" }, { "time": 1, "mapId": "lost" }, { "time": 2, "mapId": "round-the-wick" }] }
+            """);
         ExpectErrors(1);
         var corvan = Game.mapData.opPlayer;
         RunUntil(() => Game.CurrentRun.Now > 2);
@@ -492,9 +566,14 @@ public sealed class ScriptedStageTests : RunTest
     {
         Write("maps/bare.json", """
             { "myPlayer": { "character": "" }, "opPlayer": { "character": "" },
-              "script": { "things": [{ "name": "sign", "atlas": "run", "sprite": "warning" }], "animCustomGameOver": { "name": "fall", "clips": [{ "name": "fall" }] } } }
+              "script": { "things": [{ "name": "sign", "atlas": "run", "sprite": "warning" }],
+                "animCustomGameOver": { "name": "fall", "clips": [{ "name": "fall" }] } } }
             """);
-        OpenWith("""{ "listMapId": [{ "mapId": "lost" }, { "time": 1, "mapId": "wingbeat" }, { "time": 2, "mapId": "bare" }, { "time": 3, "mapId": "bare" }] }""");
+        OpenWith("""
+            { "listMapId": [
+                { "mapId": "lost" }, { "time": 1, "mapId": "wingbeat" },
+                { "time": 2, "mapId": "bare" }, { "time": 3, "mapId": "bare" }] }
+            """);
         ExpectErrors(1);
         RunUntil(() => Game.CurrentRun.Now > 0.9);
         Assert.Equal("corvan", Game.mapData.opPlayer!.Id); // the song's own stage replaces the first one
@@ -507,7 +586,10 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void The_stages_own_music_plays_during_its_dialog()
     {
-        Write("maps/pay-the-crow.json", """{ "backgroundMusicStart": "Audio/lid-snore.ogg", "script": { "listStartAnimation": [{ "dialogue": "heavy-lid-after" }] } }""");
+        Write("maps/pay-the-crow.json", """
+            { "backgroundMusicStart": "Audio/lid-snore.ogg",
+              "script": { "listStartAnimation": [{ "dialogue": "heavy-lid-after" }] } }
+            """);
         OpenSong("pay-the-crow", GameMode.StoryMode, talks: true);
         RunUntil(Audio.AudioManager2.Instance.IsPlayingBGM, 1);
         Assert.Equal("lid-snore", Audio.AudioManager2.Instance.GetBgmClip()!.Name);
@@ -528,7 +610,8 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void Stage_dialogs_play_before_the_song_and_after_a_loss_even_with_a_chosen_opponent()
     {
-        SelectedCharacterResource.Instance.opponents.Use(SelectedCharacterResource.Instance.opponents.Resources.First(choice => choice.Drawing == "rio"));
+        var opponents = SelectedCharacterResource.Instance.opponents;
+        opponents.Use(opponents.Resources.First(choice => choice.Drawing == "rio"));
         OpenSong("heavy-lid", GameMode.StoryMode, talks: true);
         RunUntil(() => Game.StageAnimations.IsPlaying);
         var talk = Scenes.FindAll<Dialog>().Single();

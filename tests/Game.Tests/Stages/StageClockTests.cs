@@ -60,9 +60,11 @@ public sealed class StageClockTests : RunTest
         Game.Setup.Stage.script = new RecordReader("stage").Read<StageScript>(Json.Parse("""
             {
               "playerHealth2": { "maxHealth": 20, "currentHealth": 9, "listHealthChangeTrigger": [
-                { "minHealth": 1, "maxHealth": 1, "calls": ["AddGameScore(100)"] }, { "minHealth": 10, "maxHealth": 10, "calls": ["AddGameScore(7)"] }] },
+                { "minHealth": 1, "maxHealth": 1, "calls": ["AddGameScore(100)"] },
+                { "minHealth": 10, "maxHealth": 10, "calls": ["AddGameScore(7)"] }] },
               "things": [{ "name": "sign", "atlas": "run", "sprite": "warning", "at": [0, 1],
-                "clips": [{ "name": "swing", "loops": true, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 60, "value": [60] }] }] }] }]
+                "clips": [{ "name": "swing", "loops": true, "tracks": [
+                  { "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 60, "value": [60] }] }] }] }]
             }
             """));
         Game.Script.Begin();

@@ -14,7 +14,10 @@ public sealed class DialogTests : GameTest
     {
         var box = Place().Canvas("box");
         Node rio = new("rio", box), crow = new("crow", box);
-        var dialog = box.Add(new Dialog { dialogText = box.Text("text", 40), dialogTextAsset = text, listCustomPlayer = [rio, crow] });
+        var dialog = box.Add(new Dialog
+        {
+            dialogText = box.Text("text", 40), dialogTextAsset = text, listCustomPlayer = [rio, crow],
+        });
         shape?.Invoke(dialog);
         dialog.Load("maps/nothing", () => ended++);
         return dialog;
@@ -42,7 +45,8 @@ public sealed class DialogTests : GameTest
     public void Speakers_keep_the_expression_of_their_line_once_it_is_complete()
     {
         var crow = Cast.Build("corvan");
-        var dialog = Talk(":corvan:SingLongStart3:Halt. Nobody crosses without paying.", dialog => dialog.listCustomPlayer[0] = crow);
+        var dialog = Talk(":corvan:SingLongStart3:Halt. Nobody crosses without paying.",
+            dialog => dialog.listCustomPlayer[0] = crow);
         Run(4);
         Assert.True(dialog.dialogText.ShownCount > 100);
         Assert.Equal(("SingLongStart3", 0), (crow.Get<Animator>()!.State!.Name, crow.Get<Animator>()!.Speed));
@@ -51,8 +55,13 @@ public sealed class DialogTests : GameTest
     [Fact]
     public void The_dialog_box_also_shows_the_previous_line_and_its_speaker()
     {
-        Write("maps/toll.txt", """{ "dialogue": [{ "portrait": "corvan", "expression": "", "text": "Pay.", "sound": "spark" }, { "portrait": "bombo", "expression": "", "text": "No." }] }""");
-        var dialog = DialogBox.Place(Place(), new() { dialogue = "toll", autoRun = true, listCustomSound = ["spark"] }).Find<Dialog>()!;
+        Write("maps/toll.txt", """
+            { "dialogue": [
+                { "portrait": "corvan", "expression": "", "text": "Pay.", "sound": "spark" },
+                { "portrait": "bombo", "expression": "", "text": "No." }] }
+            """);
+        var talk = new Rules.Stages.StageThing { dialogue = "toll", autoRun = true, listCustomSound = ["spark"] };
+        var dialog = DialogBox.Place(Place(), talk).Find<Dialog>()!;
         dialog.Load();
         Assert.False(dialog.dialogTextBefore!.IsActive);
         Assert.NotNull(dialog.GetSound("spark"));

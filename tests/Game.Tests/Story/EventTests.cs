@@ -35,13 +35,15 @@ public sealed class EventTests : StartTest
         Start(Undisturbed, Fair);
         Run(0.5);
         Claim();
-        Assert.True(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef") && IsUnlocked(SelectedCharacterResource.Instance.companions, "lumo"));
+        Assert.True(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef"));
+        Assert.True(IsUnlocked(SelectedCharacterResource.Instance.companions, "lumo"));
         Assert.False(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper"));
         Press("Play", SceneNames.SCENE_GAME);
         Assert.Equal(("wingbeat", Difficulty.hard), (Level.GetCurrentSong()!.id, Level.Choice.gameDifficultMode));
         WinNight();
         Claim();
-        Assert.True(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper") && IsUnlocked(SelectedCharacterResource.Instance.opponents, "reflection"));
+        Assert.True(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper"));
+        Assert.True(IsUnlocked(SelectedCharacterResource.Instance.opponents, "reflection"));
 
         Press("Play", SceneNames.SCENE_GAME); // starts again with the first night, this time without gifts
         Assert.Equal("pay-the-crow", Level.GetCurrentSong()!.id);

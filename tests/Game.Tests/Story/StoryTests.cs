@@ -30,7 +30,8 @@ public sealed class StoryTests : GameTest
         Press(Key.Enter);
         Press(Key.Right); // too late, as the chosen week already begins
         Run(1);
-        foreach (var (week, open) in new[] { (0, "w0 w1"), (1, "w0 w1 w2 w3"), (2, "w0 w1 w2 w3 w4"), (3, "w0 w1 w2 w3 w4"), (4, "w0 w1 w2 w3 w4") })
+        string[] unlocked = ["w0 w1", "w0 w1 w2 w3", "w0 w1 w2 w3 w4", "w0 w1 w2 w3 w4", "w0 w1 w2 w3 w4"];
+        foreach (var (week, open) in unlocked.Index())
         {
             Assert.Equal((SceneNames.SCENE_GAME, week), (Scenes.Active, Level.currentWeek));
             var songs = Level.GetWeekSong(week);
@@ -47,10 +48,12 @@ public sealed class StoryTests : GameTest
             var map = Scenes.Root.Find<WeekProgressionUI>()!.Node.FindAll<WeekProgressionItem>();
             Assert.Equal(open, string.Join(" ", map.Where(shown => shown.IsOpen).Select(shown => shown.Week.weekId)));
             // The next week comes first, even if a later one was just opened
-            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1), Button("Continue").Child("content/leads to")?.Get<Label>()!.Text);
+            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1),
+                Button("Continue").Child("content/leads to")?.Get<Label>()!.Text);
             Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "You’ve sung the whole story. Harder nights await below.");
+        Assert.Contains(Scenes.FindAll<Label>(),
+            label => label.Text == "You’ve sung the whole story. Harder nights await below.");
         Press(Key.Escape); // closes the lucky dip, which covers the hub
         Press(Key.Escape);
         Assert.False(WeekSelect.ins!.Node.Active);
@@ -105,7 +108,9 @@ public sealed class StoryTests : GameTest
         Run(1);
         Input.ReportTouch(2, next, TouchPhase.Ended, Base.Clock.Seconds);
         Run(9);
-        Assert.Equal((SceneNames.SCENE_GAME, "night-market", true, false), (Scenes.Active, Level.GetCurrentSong()!.id, Level.IsWeekUnlocked(GameMode.StoryMode, 1), Level.IsWeekUnlocked(GameMode.StoryMode, 2)));
+        Assert.Equal((SceneNames.SCENE_GAME, "night-market"), (Scenes.Active, Level.GetCurrentSong()!.id));
+        Assert.Equal((true, false),
+            (Level.IsWeekUnlocked(GameMode.StoryMode, 1), Level.IsWeekUnlocked(GameMode.StoryMode, 2)));
     }
 
     [Fact]
@@ -143,14 +148,19 @@ public sealed class StoryTests : GameTest
         Open(SceneNames.SCENE_MODE_SELECT);
         ModeSelectController.ins!.OpenSubScreen($"{mode}");
         Run(1);
-        foreach (var group in Level.weeksInfo.Select(week => week.modId).Distinct()) Tap(Button(Level.weeksInfo.Find(week => week.modId == group)!.weekId));
+        foreach (var group in Level.weeksInfo.Select(week => week.modId).Distinct())
+            Tap(Button(Level.weeksInfo.Find(week => week.modId == group)!.weekId));
         Run(0.1);
         Assert.Equal(weeks, Shown<ModListUI>());
         Tap(Button("Map"));
         Run(0.1);
         Assert.Equal(weeks, Shown<WeekProgressionUI>());
 
-        static string Shown<T>() where T : WeekRow => string.Join(' ', Scenes.Root.Find<T>()!.Node.FindAll<WeekProgressionItem>().Select(item => item.Week.weekId));
+        static string Shown<T>() where T : WeekRow
+        {
+            var items = Scenes.Root.Find<T>()!.Node.FindAll<WeekProgressionItem>();
+            return string.Join(' ', items.Select(item => item.Week.weekId));
+        }
     }
 
     [Fact]

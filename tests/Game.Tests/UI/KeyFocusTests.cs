@@ -28,10 +28,15 @@ public sealed class KeyFocusTests : GameTest
     [InlineData("Left Left", "e")]
     public void Keys_move_the_focus_from_the_main_button_to_the_nearest_control(string keys, string expected)
     {
-        foreach (var (name, x, y, width) in ((string, float, float, float)[])
-            [("a", -300, 300, 150), ("b", -100, 300, 150), ("c", 300, 180, 150), ("d", -50, 100, 400), ("e", -300, -100, 150), ("main", 0, -100, 150)])
+        (string Name, float X, float Y, float Width)[] controls =
+        [
+            ("a", -300, 300, 150), ("b", -100, 300, 150), ("c", 300, 180, 150),
+            ("d", -50, 100, 400), ("e", -300, -100, 150), ("main", 0, -100, 150),
+        ];
+        foreach (var (name, x, y, width) in controls)
             canvas.Button(name, name == "main" ? "main" : "sand", () => pressed += name).Node.Sized(width, 100).Center(x, y);
-        canvas.Button("to come", "sand", () => pressed += "what isn't seen yet").Node.Sized(150, 100).Center(0, 0).LocalScale = FadeTransition.HiddenScale;
+        var unseen = canvas.Button("to come", "sand", () => pressed += "what isn't seen yet");
+        unseen.Node.Sized(150, 100).Center(0, 0).LocalScale = FadeTransition.HiddenScale;
         Run();
         Press(Key.Tab);
         foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -47,10 +52,12 @@ public sealed class KeyFocusTests : GameTest
     public void Each_screen_has_its_own_key_focus_and_a_reopened_panel_starts_afresh()
     {
         canvas.Add<BackKey>();
-        foreach (var name in (string[])["first", "second"]) canvas.Button(name, "sand", () => pressed += name + " ").Node.Sized(300, 100).Top(name == "first" ? 100 : 300);
+        canvas.Button("first", "sand", () => pressed += "first ").Node.Sized(300, 100).Top(100);
+        canvas.Button("second", "sand", () => pressed += "second ").Node.Sized(300, 100).Top(300);
         var (cover, panel) = canvas.PanelOver("cover", () => { });
         panel.Column();
-        foreach (var name in (string[])["yes", "no"]) panel.Button(name, name == "yes" ? "main" : "sand", () => pressed += name + " ").Node.Tall(100);
+        foreach (var name in (string[])["yes", "no"])
+            panel.Button(name, name == "yes" ? "main" : "sand", () => pressed += name + " ").Node.Tall(100);
         Run();
         Press(Key.Tab);
         Press(Key.Tab);
@@ -77,7 +84,8 @@ public sealed class KeyFocusTests : GameTest
     {
         canvas.Header("Settings", () => pressed = "below");
         canvas.Box("cover").Plate("screen", "panel", blocks: true).Stretch(); // a screen that covers another one
-        canvas.Header("Food cart", () => pressed = "back").IconButton("coin", "dusk", 96, () => pressed = "coins").Node.TopRight(0, 0);
+        var head = canvas.Header("Food cart", () => pressed = "back");
+        head.IconButton("coin", "dusk", 96, () => pressed = "coins").Node.TopRight(0, 0);
         canvas.Button("plate", "sand", () => pressed = "plate").Node.Sized(300, 100).TopRight(36, 600);
         Run();
         foreach (var key in keys.Split(' ')) Press(Enum.Parse<Key>(key));

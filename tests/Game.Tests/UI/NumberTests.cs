@@ -15,7 +15,8 @@ public sealed class NumberTests : GameTest
     [Theory]
     [InlineData(3, 3.2, "3 2 1 0", "2 1 0")]
     [InlineData(0, 0.1, "0", "")]
-    public void A_countdown_ends_at_zero_and_runs_even_while_the_game_is_paused(int seconds, double until, string shown, string ticks)
+    public void A_countdown_ends_at_zero_and_runs_even_while_the_game_is_paused(
+        int seconds, double until, string shown, string ticks)
     {
         GameTime.Scale = 0;
         var count = label.Node.Add<TimeCountDown>();
@@ -74,7 +75,8 @@ public sealed class NumberTests : GameTest
             Run();
             numbers[code] = $"{TextFormat.FormatScore(1234567)} {-1.5}";
             foreach (var font in (Font[])[Theme.Title, Theme.Text])
-                Assert.All(numbers[code].EnumerateRunes(), letter => Assert.NotEqual(0, Theme.ForLanguage(font).Find(letter).Number));
+                Assert.All(numbers[code].EnumerateRunes(),
+                    letter => Assert.NotEqual(0, Theme.ForLanguage(font).Find(letter).Number));
         }
         Assert.Equal(("1,234,567 -1.5", "1.234.567 -1,5"), (numbers["en"], numbers["de"]));
     }
@@ -83,7 +85,8 @@ public sealed class NumberTests : GameTest
     [InlineData(ShowAnimType.ZOOM_OUT, 0, 1, 0)]
     [InlineData(ShowAnimType.MOVE_FROM_BOTTOM, -2990, 10, -2990)]
     [InlineData(ShowAnimType.FADE, 0, 1, 0)]
-    public void A_show_animation_restarts_each_time_its_control_is_shown(ShowAnimType type, float hidden, float shown, float hiddenAgain)
+    public void A_show_animation_restarts_each_time_its_control_is_shown(
+        ShowAnimType type, float hidden, float shown, float hiddenAgain)
     {
         GameTime.Scale = 0;
         var plate = label.Node.Parent!.Plate("plate", "").Center(0, 10);

@@ -17,7 +17,8 @@ public sealed class PlaygroundTests : GameTest
         var select = Scenes.Root.Find<WeaponSelect>(withHidden: true)!;
         Tap(Button("Weapons"));
         Run(0.5);
-        Assert.Equal(("fizz-bottle", false), (select.Selected.Id, Scenes.FindAll<Button>().Any(button => button.Node.Name == "Use")));
+        Assert.Equal(("fizz-bottle", false),
+            (select.Selected.Id, Scenes.FindAll<Button>().Any(button => button.Node.Name == "Use")));
 
         Tap(Button("watering-can"));
         select.OnPreviewUse();

@@ -18,9 +18,12 @@ sealed class ScreenWalk(string screen)
 
     readonly List<string> faults = [];
     /// <summary>Names that are the same in all languages, the longest first, as one may begin like another.</summary>
-    readonly string names = string.Join('|', LevelController.ins.songData.listSong.SelectMany(song => new[] { song.songName, song.singer })
-        .Concat("Hitline Enter FPS PERFECT GOOD COOL BAD READY SET DAY Anonymous".Split(' ')).Concat(GameConfig.LANGUAGES_NAME)
-        .OrderByDescending(name => name.Length).Select(Regex.Escape));
+    readonly string names = string.Join('|', LevelController.ins.songData.listSong
+        .SelectMany(song => new[] { song.songName, song.singer })
+        .Concat("Hitline Enter FPS PERFECT GOOD COOL BAD READY SET DAY Anonymous".Split(' '))
+        .Concat(GameConfig.LANGUAGES_NAME)
+        .OrderByDescending(name => name.Length)
+        .Select(Regex.Escape));
 
     /// <summary>An element of a canvas, listed in drawing order. For a text, the rectangle is that of its letters.</summary>
     readonly record struct Part(Node Node, Vector2 Low, Vector2 High, Label? Text, bool Covers);
@@ -42,10 +45,13 @@ sealed class ScreenWalk(string screen)
     {
         if (!node.Active || node.Get<Fader>() is { Color.A: < 0.5f } || node.LocalScale.X is > -0.01f and < 0.01f) return;
         if (node.Get<Label>() is { IsActive: true, Color.A: > 0, IsEmpty: false } text) Check(text, parts);
-        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || node.Get<Image>() is { IsActive: true } and ({ BlocksTouches: true } or { KeepRatio: true, Sprite: not null }))
+        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || IsPicture(node.Get<Image>()))
             parts.Add(PartOf(node, null));
         foreach (var child in node.Children) Collect(child, parts);
     }
+
+    static bool IsPicture(Image? image) =>
+        image is { IsActive: true } and ({ BlocksTouches: true } or { KeepRatio: true, Sprite: not null });
 
     void Check(Label text, List<Part> parts)
     {
@@ -53,33 +59,43 @@ sealed class ScreenWalk(string screen)
         parts.Add(part);
         var words = $"'{text.Text.ReplaceLineEndings(" ")}'";
         var area = text.Node.MakeArea();
-        if (text.Extent.X > area.Width + Tolerance || text.Extent.Y > area.Height * 1.2f + Tolerance) Add($"{words} does not fit its area");
+        if (text.Extent.X > area.Width + Tolerance || text.Extent.Y > area.Height * 1.2f + Tolerance)
+            Add($"{words} does not fit its area");
         if (text.CutsWord) Add($"{words} breaks a word in two");
-        if (text.Node.FindAbove<Button>() is { } button && Sticks(part, PartOf(button.Node, null))) Add($"{words} sticks out of its button");
-        if (text.Node.FindAbove<ClipMask>() is null && (part.Low.X < -Tolerance || part.High.X > Screen.Width + Tolerance || part.Low.Y < -Tolerance || part.High.Y > Screen.Height + Tolerance))
-            Add($"{words} leaves the screen");
+        if (text.Node.FindAbove<Button>() is { } button && Sticks(part, PartOf(button.Node, null)))
+            Add($"{words} sticks out of its button");
+        var isOutside = part.Low.X < -Tolerance || part.High.X > Screen.Width + Tolerance
+            || part.Low.Y < -Tolerance || part.High.Y > Screen.Height + Tolerance;
+        if (isOutside && text.Node.FindAbove<ClipMask>() is null) Add($"{words} leaves the screen");
         if (SettingController.CurrentLanguageCode == "ja" && IsEnglish(text)) Add($"{words} is not translated");
     }
 
-    bool IsEnglish(Label text) => Regex.Replace(text.Text, $"(?i)<[^>]*>|(?<![a-z])({names})(?![a-z])", "")
-        .Split([' ', '\n', '-', ':', '|', '(', ')', '.', ',', '/']).Any(word => word.Length >= SmallestWord && word.All(char.IsAsciiLetter));
+    bool IsEnglish(Label text)
+    {
+        var rest = Regex.Replace(text.Text, $"(?i)<[^>]*>|(?<![a-z])({names})(?![a-z])", "");
+        return rest.Split([' ', '\n', '-', ':', '|', '(', ')', '.', ',', '/'])
+            .Any(word => word.Length >= SmallestWord && word.All(char.IsAsciiLetter));
+    }
 
     // Some overlaps are intended: those of parent and child, of an element that lies wholly on a larger one, and of a cover,
     // which hides everything. Pictures may be hidden, but must not hide words.
     void Compare(Part low, Part high)
     {
         if (low.Text is null && (high.Text is null && !high.Covers || low.Node.Get<Image>() is { KeepRatio: true })) return;
-        if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high) || low.Node.FindAbove<ClipMask>() != high.Node.FindAbove<ClipMask>()) return;
+        if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high)) return;
+        if (low.Node.FindAbove<ClipMask>() != high.Node.FindAbove<ClipMask>()) return;
         var overlap = Vector2.Min(low.High, high.High) - Vector2.Max(low.Low, high.Low);
         if (overlap.X > Tolerance && overlap.Y > Tolerance) Add($"'{Name(low)}' is covered by '{Name(high)}'");
     }
 
-    static bool IsCover(Part part) => part.Text is null && (part.High - part.Low) is { } size && size.X * size.Y > 0.8f * Screen.Width * Screen.Height;
+    static bool IsCover(Part part) =>
+        part.Text is null && (part.High - part.Low) is { } size && size.X * size.Y > 0.8f * Screen.Width * Screen.Height;
 
     static string Name(Part part) => part.Text?.Text.ReplaceLineEndings(" ") ?? part.Node.Name;
 
     static bool Sticks(Part part, Part of) =>
-        part.Low.X < of.Low.X - Tolerance || part.Low.Y < of.Low.Y - Tolerance || part.High.X > of.High.X + Tolerance || part.High.Y > of.High.Y + Tolerance;
+        part.Low.X < of.Low.X - Tolerance || part.Low.Y < of.Low.Y - Tolerance
+        || part.High.X > of.High.X + Tolerance || part.High.Y > of.High.Y + Tolerance;
 
     static bool IsAbove(Node node, Node other)
     {
@@ -95,7 +111,12 @@ sealed class ScreenWalk(string screen)
         if (text is not null)
         {
             var (width, height) = (text.Extent.X, text.Extent.Y * 0.75f);
-            var left = text.Align switch { Align.Center => (low.X + high.X - width) / 2, Align.Right => high.X - width, _ => low.X };
+            var left = text.Align switch
+            {
+                Align.Center => (low.X + high.X - width) / 2,
+                Align.Right => high.X - width,
+                _ => low.X,
+            };
             var top = high.Y - (area.Height - text.Extent.Y) * text.VerticalAlign - text.Extent.Y * 0.125f;
             (low, high) = (new(left, top - height), new(left + width, top));
         }

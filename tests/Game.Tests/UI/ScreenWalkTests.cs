@@ -29,7 +29,11 @@ public sealed class ScreenWalkTests : GameTest
     // Songs take long to open and have few texts
     static readonly string[] few = ["de", "ja"];
 
-    static readonly string[] forDevelopers = ["Test", "Demo", "Gallery", "Cast", "Stage", "Playground", "RunTools", "Checks", "Beats", "Import", "Pictures", "LevelSelect2"];
+    static readonly string[] forDevelopers =
+    [
+        "Test", "Demo", "Gallery", "Cast", "Stage", "Playground",
+        "RunTools", "Checks", "Beats", "Import", "Pictures", "LevelSelect2",
+    ];
 
     readonly List<string> faults = [];
 
@@ -93,14 +97,15 @@ public sealed class ScreenWalkTests : GameTest
             Run(0.5);
             foreach (var panel in Hidden(Scenes.Root).ToList())
             {
-                foreach (var button in panel.FindAll<Button>(withHidden: true).Where(button => closing.Contains(button.Node.Name)).ToList())
+                var buttons = panel.FindAll<Button>(withHidden: true).Where(button => closing.Contains(button.Node.Name));
+                foreach (var button in buttons.ToList())
                 {
                     if (Scenes.Active != scene || !panel.Exists()) break;
                     panel.Active = true;
                     Run(0.5);
                     if (!UIInput.IsReachable(button)) continue;
                     var name = $"{scene}/{panel.Name}/{button.Node.Name}";
-                    foreach (var other in Scenes.FindAll<Button>().Where(other => !panel.FindAll<Button>(withHidden: true).Contains(other)))
+                    foreach (var other in Scenes.FindAll<Button>().Except(panel.FindAll<Button>(withHidden: true)))
                         other.RuntimeClick += () => faults.Add($"{name} presses {other.Node.Name}");
                     Tap(button.Node);
                     if (!panel.Active) closed.Add(name);
@@ -116,7 +121,11 @@ public sealed class ScreenWalkTests : GameTest
         Assert.True(closed.Count > 10, string.Join('\n', closed));
     }
 
-    static IEnumerable<Node> Hidden(Node node) => node.Children.SelectMany(child => child.Active ? Hidden(child) : IsPanel(child) ? [child] : []);
+    static IEnumerable<Node> Hidden(Node node) => node.Children.SelectMany(child =>
+    {
+        if (child.Active) return Hidden(child);
+        return IsPanel(child) ? [child] : [];
+    });
 
     [Fact]
     public void Reward_popups_fit_on_the_screen_in_every_language()
@@ -132,9 +141,11 @@ public sealed class ScreenWalkTests : GameTest
                 faults.AddRange(ScreenWalk.Faults(reward));
                 Press(Key.Escape);
             }
-            foreach (var award in AchievementCollection.Instance.allAchievements.OrderByDescending(award => award.Content.Length).Take(4))
+            var awards = AchievementCollection.Instance.allAchievements.OrderByDescending(award => award.Content.Length);
+            foreach (var award in awards.Take(4))
             {
-                RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(award.rewards).Select(item => item with { Award = award.Title, AwardLine = award.Content }));
+                var rewards = RewardSystem.ins.HandleReceivedRewards(award.rewards);
+                RewardSystem.ins.Announce(rewards.Select(item => item with { Award = award.Title, AwardLine = award.Content }));
                 Run(0.5);
                 faults.AddRange(ScreenWalk.Faults(award.id));
                 Press(Key.Escape);
@@ -251,7 +262,8 @@ public sealed class ScreenWalkTests : GameTest
                     faults.AddRange(ScreenWalk.Faults(goal.id));
                 }
                 road.Playing = goal;
-                DataTransaction.Instance = new(goal.id == "window-shopping" ? RunResult.WIN : RunResult.CHALLENGE_BROKEN, new() { score = 123456, missCount = 12, accuracy = 66.67f });
+                var result = goal.id == "window-shopping" ? RunResult.WIN : RunResult.CHALLENGE_BROKEN;
+                DataTransaction.Instance = new(result, new() { score = 123456, missCount = 12, accuracy = 66.67f });
                 if (DataTransaction.Instance.IsWin) DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 20 };
                 Open(SceneNames.SCENE_CHALLENGE_GAME_RESULT);
                 Run(2);
@@ -315,7 +327,8 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void The_end_of_the_story_fits_on_the_screen_in_every_language()
     {
-        foreach (var week in LevelController.ins.weeksInfo) LevelController.ins.SetWeekCompleteStatus(GameMode.StoryMode, week.week, true);
+        foreach (var week in LevelController.ins.weeksInfo)
+            LevelController.ins.SetWeekCompleteStatus(GameMode.StoryMode, week.week, true);
         PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.StoryMode);
         foreach (var language in InEveryLanguage())
         {
@@ -347,14 +360,22 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void Online_content_fits_on_the_screen_in_every_language()
     {
-        (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD, GameConfig.SERVER_URL) = (1, 1, "http://localhost:1");
-        GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";
+        (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD) = (1, 1);
+        GameConfig.SERVER_URL = GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL
+            = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
-        var banners = ((string[])["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"]).Select(place =>
-            $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
+        string[] places = ["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"];
+        var banners = places.Select(place => $$"""
+            { "gameId": "Android", "adsId": "{{place}}", "week": "2030",
+              "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }
+            """);
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
         Web.PostToMainThread = _ => { }; // no server answers
-        for (var i = 0; i < 20; i++) LevelController.ins.songData.listSong.Add(new() { id = $"song-{i}", week = 1, myCharacterIcon = $"portraits/singer-{i}" });
+        for (var i = 0; i < 20; i++)
+        {
+            LevelController.ins.songData.listSong.Add(
+                new() { id = $"song-{i}", week = 1, myCharacterIcon = $"portraits/singer-{i}" });
+        }
         foreach (var language in InEveryLanguage())
         {
             Open(SceneNames.SCENE_HOME);
@@ -422,5 +443,6 @@ public sealed class ScreenWalkTests : GameTest
     static bool IsPanel(Node node) => node.Get<SettingMusicDelayController>() is null && IsWide(node);
 
     static bool IsWide(Node node) => node.Get<Canvas>() is not null
-        || (node.Area is { } area && node.FindAbove<Canvas>() is not null && area.Width >= Screen.Width * 0.9f && area.Height >= Screen.Height * 0.9f);
+        || (node.Area is { } area && node.FindAbove<Canvas>() is not null
+            && area.Width >= Screen.Width * 0.9f && area.Height >= Screen.Height * 0.9f);
 }

@@ -75,7 +75,8 @@ public sealed class WidgetTests : GameTest
     public void Only_one_tab_header_is_active_at_a_time()
     {
         var strip = canvas.Box("strip");
-        TabHeader[] headers = [.. Enumerable.Range(0, 3).Select(i => strip.Box($"{i}").Add(new TabHeader { objInActive = strip.Box($"off {i}") }))];
+        TabHeader[] headers = [.. Enumerable.Range(0, 3).Select(i =>
+            strip.Box($"{i}").Add(new TabHeader { objInActive = strip.Box($"off {i}") }))];
         var tabs = strip.Add<TabController>();
         Run();
         headers[0].setActive(true);
@@ -91,7 +92,10 @@ public sealed class WidgetTests : GameTest
     {
         Sprite[] sprites = [.. Enumerable.Range(0, 3).Select(i => new Sprite($"{i}", PixelTexture.White, 0, 0, 1, 1))];
         var image = canvas.Box("image").Add<Image>();
-        var animation = image.Node.Add(new ImageAnimate { spriteList = sprites, timeChange = 0.0166f, isLoop = isLoop, autoPlay = false });
+        var animation = image.Node.Add(new ImageAnimate
+        {
+            spriteList = sprites, timeChange = 0.0166f, isLoop = isLoop, autoPlay = false,
+        });
         Run();
         animation.Play();
         var shown = new List<string>();
@@ -122,7 +126,8 @@ public sealed class WidgetTests : GameTest
     {
         var pressed = 0;
         CommonPopup.Place(Place("popup"));
-        CommonPopup.ins!.Show("Title", "Text", closeWhenTouchOut: true, new Choice("Go on", () => pressed++, ends), new Choice("No"));
+        CommonPopup.ins!.Show("Title", "Text", closeWhenTouchOut: true,
+            new Choice("Go on", () => pressed++, ends), new Choice("No"));
         Run(0.5);
         Press(Key.Enter);
         Assert.Equal(presses, pressed);
@@ -161,8 +166,9 @@ public sealed class WidgetTests : GameTest
         foreach (var code in GameConfig.LANGUAGES_CODE)
         {
             SettingController.SetLanguage(code);
-            var letters = TextTranslator.Instance.All.Values.SelectMany(text => text.GetValueOrDefault(code, "").EnumerateRunes()).Distinct()
-                .Where(letter => !Rune.IsControl(letter)).ToList();
+            var letters = TextTranslator.Instance.All.Values
+                .SelectMany(text => text.GetValueOrDefault(code, "").EnumerateRunes())
+                .Distinct().Where(letter => !Rune.IsControl(letter)).ToList();
             foreach (var font in (Font[])[Theme.Title, Theme.Text])
             {
                 var missing = letters.FindAll(letter => Theme.ForLanguage(font).Find(letter).Number == 0);

@@ -26,7 +26,14 @@ public sealed class WardrobeTests : GameTest
 
     static Node Wardrobe => Scenes.Root.Find<SelectCharacterViewUI>()!.Node;
 
-    static List<string> Buttons => [.. Wardrobe.Children.Single(child => child.Name == "buttons").Children.Where(child => child.IsActive).Select(child => child.Name)];
+    static List<string> Buttons
+    {
+        get
+        {
+            var row = Wardrobe.Children.Single(child => child.Name == "buttons");
+            return [.. row.Children.Where(child => child.IsActive).Select(child => child.Name)];
+        }
+    }
 
     void Choose(string page, string thing)
     {
@@ -86,7 +93,8 @@ public sealed class WardrobeTests : GameTest
         Tap(Wardrobe.Child("tabs/Notes")!);
         SelectedCosmetics.Instance.notes.Reload();
         Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "notes-reef").Node);
-        Assert.Equal(Atlas.Get("notes-reef"), Wardrobe.Find<TapAreaController>()!.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite!.Atlas);
+        Assert.Equal(Atlas.Get("notes-reef"),
+            Wardrobe.Find<TapAreaController>()!.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite!.Atlas);
     }
 
     [Fact]
@@ -139,7 +147,8 @@ public sealed class WardrobeTests : GameTest
         Tap(Button("FREE"));
         Assert.Equal(0, Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"));
         Run(10);
-        Assert.Equal((1, "touch-sparks"), (Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"), Prefs.GetText("toucheffect-InUseCharacter")));
+        Assert.Equal((1, "touch-sparks"),
+            (Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"), Prefs.GetText("toucheffect-InUseCharacter")));
         Assert.Empty(Buttons);
     }
 
@@ -185,7 +194,8 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Touch effects")!);
         Run(0.5);
-        TapTogether(Wardrobe.Child("tabs/Health bars")!, Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "touch-bubbles").Node);
+        var bubbles = Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "touch-bubbles");
+        TapTogether(Wardrobe.Child("tabs/Health bars")!, bubbles.Node);
         Assert.DoesNotContain(Wardrobe.FindAll<Label>(), label => label.Text == "Bubbles");
     }
 

@@ -21,18 +21,32 @@ public sealed class AchievementTests : FreshGame
         Folder.Data = NewFolder();
         Prefs.Open(Folder.Data);
         LevelController.ins.Load();
-        GameActivityCenter.Instance.Register(new AchievementEventHandler(_ => true, (all, _) => reached.AddRange(all.Select(one => one.id))));
+        GameActivityCenter.Instance.Register(
+            new AchievementEventHandler(_ => true, (all, _) => reached.AddRange(all.Select(one => one.id))));
     }
 
     /// <summary>Makes the result of a song that wins no award by itself.</summary>
-    static PlayResult Play(string song = "wingbeat", GameMode mode = FreePlay, Difficulty difficulty = easy, int misses = 20, int perfect = 50,
-        int good = 0, int cool = 0, int top = 60, float accuracy = 70, int lanes = 4, bool clears = false, string date = "2026-07-08 12:00")
+    static PlayResult Play(
+        string song = "wingbeat", GameMode mode = FreePlay, Difficulty difficulty = easy,
+        int misses = 20, int perfect = 50, int good = 0, int cool = 0, int top = 60, float accuracy = 70,
+        int lanes = 4, bool clears = false, string date = "2026-07-08 12:00")
     {
         var entry = LevelController.ins.GetSong(song)!;
         var play = mode == TwoRumbler ? new TwoRumblerPlayResult() : new PlayResult();
-        (play.songId, play.week, play.weekId, play.gameMode, play.difficulty) = (song, entry.week, entry.weekId, mode, difficulty);
-        (play.score, play.missCount, play.perfectCount, play.goodCount, play.coolCount) = (100, misses, perfect, good, cool);
-        (play.topPercent, play.accuracy, play.isClearWeek, play.date) = (top, accuracy, clears, DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture));
+        play.songId = song;
+        play.week = entry.week;
+        play.weekId = entry.weekId;
+        play.gameMode = mode;
+        play.difficulty = difficulty;
+        play.score = 100;
+        play.missCount = misses;
+        play.perfectCount = perfect;
+        play.goodCount = good;
+        play.coolCount = cool;
+        play.topPercent = top;
+        play.accuracy = accuracy;
+        play.isClearWeek = clears;
+        play.date = DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture);
         for (var lane = 0; lane < lanes; lane++) play.AddPressedLane(lane);
         return play;
     }
@@ -53,27 +67,38 @@ public sealed class AchievementTests : FreshGame
         (string Id, Func<string> Nearly, Func<string> There)[] table =
         [
             ("toll-paid", () => Win(Play("night-market")), () => Win(Play("pay-the-crow"))),
-            ("now-a-trio", () => Win(Play("heavy-lid", StoryMode, clears: true)), () => Win(Play("night-market", StoryMode), Play("heavy-lid", StoryMode, clears: true))),
-            ("front-row", () => Win(Play(top: 1), Play(top: 2, difficulty: normal), Play(top: 11, difficulty: hard)), () => Win(Play(top: 10, difficulty: hard))),
+            ("now-a-trio", () => Win(Play("heavy-lid", StoryMode, clears: true)),
+                () => Win(Play("night-market", StoryMode), Play("heavy-lid", StoryMode, clears: true))),
+            ("front-row", () => Win(Play(top: 1), Play(top: 2, difficulty: normal), Play(top: 11, difficulty: hard)),
+                () => Win(Play(top: 10, difficulty: hard))),
             ("on-the-sign", () => Win(Play(difficulty: hell)), () => Reach(new LostGameActivity(Play(difficulty: hell)))),
             ("bakers-dozen", () => Win(Play(misses: 12), Play(misses: 14)), () => Win(Play(misses: 13))),
             ("seven-good", () => Win(Play(good: 8)), () => Win(Play(good: 7))),
             ("far-bank", () => Win(Play("last-lantern")), () => Win(Play("last-lantern", StoryMode))),
             ("against-the-stream", () => Win(Play(mode: StoryMode)), () => Win(Play(mode: StoryModeNoteUp))),
             ("dry-feet", () => Reach(new LostGameActivity(Play(mode: SkywayFreePlay))), () => Win(Play(mode: SkywayFreePlay))),
-            ("nobody-hurt", () => Reach(new LostGameActivity(Play(mode: FreePlayShottingGame))), () => Win(Play(mode: FreePlayShottingGame))),
+            ("nobody-hurt", () => Reach(new LostGameActivity(Play(mode: FreePlayShottingGame))),
+                () => Win(Play(mode: FreePlayShottingGame))),
             ("fashionably-late", () => Win(Play(cool: 3)), () => Win(Play(cool: 4))),
-            ("vesper-counts", () => Win(Play("round-the-wick", StoryMode, misses: 10), Play("wingbeat", StoryMode, misses: 0, clears: true)),
+            ("vesper-counts",
+                () => Win(Play("round-the-wick", StoryMode, misses: 10), Play("wingbeat", StoryMode, misses: 0, clears: true)),
                 () => Win(Play("round-the-wick", StoryMode, misses: 9), Play("wingbeat", StoryMode, misses: 0, clears: true))),
-            ("last-ferry", () => Win(Play(date: "2026-07-10 21:59"), Play(date: "2026-07-11 00:00")), () => Win(Play(date: "2026-07-10 23:59"))),
-            ("good-with-names", () => Reach(new ActionEventActivity("market-closed")), () => Reach(new ActionEventActivity("name-in-the-lamp"))),
+            ("last-ferry", () => Win(Play(date: "2026-07-10 21:59"), Play(date: "2026-07-11 00:00")),
+                () => Win(Play(date: "2026-07-10 23:59"))),
+            ("good-with-names", () => Reach(new ActionEventActivity("market-closed")),
+                () => Reach(new ActionEventActivity("name-in-the-lamp"))),
             ("hand-for-the-hat", () => Win(Play(lanes: 2)), () => Win(Play(lanes: 3))),
-            ("sideways-twice", () => Win(Play("wingbeat", FreePlayLandscape), Play("pinch")), () => Win(Play("pinch", FreePlayLandscape))),
-            ("five-duels", () => Win(Play(mode: TwoRumbler), Play(mode: TwoRumbler), Play(mode: TwoRumbler), Play(mode: TwoRumbler)), () => Win(Play(mode: TwoRumbler))),
+            ("sideways-twice", () => Win(Play("wingbeat", FreePlayLandscape), Play("pinch")),
+                () => Win(Play("pinch", FreePlayLandscape))),
+            ("five-duels", () => Win([.. Enumerable.Range(1, 4).Select(_ => Play(mode: TwoRumbler))]),
+                () => Win(Play(mode: TwoRumbler))),
             ("statue", () => Reach(new LostGameActivity(Play(lanes: 1))), () => Reach(new LostGameActivity(Play(lanes: 0)))),
-            ("paper-storm", () => Win(Play(perfect: 151, accuracy: 97), Play(perfect: 150, accuracy: 99)), () => Win(Play(perfect: 151, accuracy: 97.01f))),
-            ("not-a-pebble", () => Win(Play("heavy-lid", misses: 0), Play("heavy-lid", difficulty: hard, misses: 1)), () => Win(Play("heavy-lid", difficulty: hard, misses: 0))),
-            ("never-out", () => Win(Play("last-lantern", difficulty: hard, misses: 0)), () => Win(Play("last-lantern", difficulty: hell, misses: 0))),
+            ("paper-storm", () => Win(Play(perfect: 151, accuracy: 97), Play(perfect: 150, accuracy: 99)),
+                () => Win(Play(perfect: 151, accuracy: 97.01f))),
+            ("not-a-pebble", () => Win(Play("heavy-lid", misses: 0), Play("heavy-lid", difficulty: hard, misses: 1)),
+                () => Win(Play("heavy-lid", difficulty: hard, misses: 0))),
+            ("never-out", () => Win(Play("last-lantern", difficulty: hard, misses: 0)),
+                () => Win(Play("last-lantern", difficulty: hell, misses: 0))),
         ];
         // Awards that count any song come first, as the table below would also win them
         Assert.DoesNotContain("just-one-more", Win([.. Enumerable.Range(1, 5).Select(_ => Play())]));
@@ -86,7 +111,8 @@ public sealed class AchievementTests : FreshGame
             Assert.DoesNotContain(id, nearly());
             Assert.Contains(id, there());
         }
-        Assert.All(AchievementCollection.Instance.allAchievements, achievement => Assert.True(achievement.Collected, $"No play in the table above reaches {achievement.id}: add one."));
+        Assert.All(AchievementCollection.Instance.allAchievements, achievement =>
+            Assert.True(achievement.Collected, $"No play in the table above reaches {achievement.id}: add one."));
         Assert.Empty(Complaints);
     }
 
@@ -107,11 +133,13 @@ public sealed class AchievementTests : FreshGame
         File.Copy(Folder.Data.PathOf("preferences.txt")!, copy.PathOf("preferences.txt")!);
         Prefs.Open(copy);
         Assert.True(PlayerDataStore.IsItemUnlocked("CO-", "mosslin"));
-        Assert.Equal(new(1, 50), AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == "regular-guest")!.Progress);
+        var guest = AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == "regular-guest")!;
+        Assert.Equal(new(1, 50), guest.Progress);
         Assert.DoesNotContain("not-a-pebble", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
         Assert.Null(RewardSystem.ins.TakeNext());
         now = 4;
-        Assert.Equal(("portraits/mosslin", "health-bamboo/health"), (RewardSystem.ins.TakeNext()?.icon, RewardSystem.ins.TakeNext()?.icon));
+        Assert.Equal(("portraits/mosslin", "health-bamboo/health"),
+            (RewardSystem.ins.TakeNext()?.icon, RewardSystem.ins.TakeNext()?.icon));
         Assert.False(RewardSystem.ins.HasNews);
     }
 
@@ -139,7 +167,8 @@ public sealed class AchievementTests : FreshGame
         var (level, usual) = (LevelController.ins, LevelController.ins.Choice);
         SongChoice[] others =
         [
-            usual with { isBotPlay = true }, usual with { gameMode = PracticeFreePlay }, usual with { gameMode = CharacterTestV2 },
+            usual with { isBotPlay = true },
+            usual with { gameMode = PracticeFreePlay }, usual with { gameMode = CharacterTestV2 },
             usual with { startTimeCustom = 5 }, usual with { endTimeCustom = 5 },
         ];
         foreach (var other in others)
@@ -159,7 +188,8 @@ public sealed class AchievementTests : FreshGame
         GameConfig.CHALLENGE_UNLOCK_WEEK = 99; // there is no such week, so the last one counts
         Assert.Equal("TwoRumblerModeAchievement ShottingModeAchievement SkywayModeAchievement NodeUpModeAchievement toll-paid",
             Win(Play("pay-the-crow", StoryMode, clears: true)));
-        Assert.Equal("ChallengeAchievement far-bank", Win(Play("five-oars", StoryMode), Play("last-lantern", StoryMode, clears: true)));
+        Assert.Equal("ChallengeAchievement far-bank",
+            Win(Play("five-oars", StoryMode), Play("last-lantern", StoryMode, clears: true)));
         Assert.Equal("“Challenges” is unlocked", ModeAchievement.All.Single(news => news.Mode == Challenge).Title);
     }
 
@@ -201,7 +231,8 @@ public sealed class AchievementTests : FreshGame
     [InlineData("front-row", FreePlay, null, null)]
     public void An_achievement_links_to_the_mode_week_and_song_that_can_earn_it(string id, GameMode mode, int? week, string? song)
     {
-        var place = AchievementPlace.Of(AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == id)!);
+        var award = AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == id)!;
+        var place = AchievementPlace.Of(award);
         Assert.Equal((mode, week, song), (place.Mode, place.Week, place.Song?.id));
     }
 }

@@ -17,7 +17,8 @@ public sealed class ConditionTests : FreshGame
     static readonly PlayResult play = new()
     {
         score = 640, perfectCount = 100, goodCount = 7, coolCount = 3, missCount = 2, accuracy = 93.5f, topPercent = 10,
-        difficulty = Difficulty.hard, gameMode = GameMode.StoryMode, songId = "wingbeat", week = 2, weekId = "w2", date = new(2026, 7, 10, 22, 30, 0),
+        difficulty = Difficulty.hard, gameMode = GameMode.StoryMode, songId = "wingbeat", week = 2, weekId = "w2",
+        date = new(2026, 7, 10, 22, 30, 0),
     };
 
     static BaseAchievementFilter Counting<T>(params BaseAchievementFilter[] targets) where T : BaseCountableFilter, new() =>
@@ -30,7 +31,10 @@ public sealed class ConditionTests : FreshGame
     {
         { new ScoreFilter { score = 640, compareModes = MORE_THAN }, false, false, Open + "More than 640 points: 640</color>" },
         { new ScoreFilter { score = 640, compareModes = EQUALS }, true, false, Met + "Exactly 640 points: 640</color>" },
-        { new ScoreFilter { score = 1640, compareModes = MORE_THAN }, false, false, Open + "More than 1,640 points: 640</color>" },
+        {
+            new ScoreFilter { score = 1640, compareModes = MORE_THAN }, false, false,
+            Open + "More than 1,640 points: 640</color>"
+        },
         { new PerfectFilter { perfect = 99, compareModes = MORE_THAN }, true, false, Met + "More than 99 Perfects: 100</color>" },
         { new GoodFilter { good = 8 }, true, false, Met + "Fewer than 8 Goods: 7</color>" },
         { new CoolFilter { cool = 2, compareModes = EQUALS }, false, true, Open + "Exactly 2 Cools: 3</color>" },
@@ -54,18 +58,37 @@ public sealed class ConditionTests : FreshGame
         { new WeekFilter { useWeekId = true, weekId = "W2" }, false, false, "" },
         { new ActionEventFilter(), false, false, "" },
         { new CombinedFilter(), true, false, "" },
-        { new CombinedFilter { filters = [new MissFilter { totalMiss = 2 }, new DifficultyModeFilter(), new GoodFilter { good = 8 }] }, false, true, Open + "Fewer than 2 misses: 2</color>\n" + Met + "Fewer than 8 Goods: 7</color>" },
+        {
+            new CombinedFilter
+            {
+                filters = [new MissFilter { totalMiss = 2 }, new DifficultyModeFilter(), new GoodFilter { good = 8 }],
+            },
+            false, true, Open + "Fewer than 2 misses: 2</color>\n" + Met + "Fewer than 8 Goods: 7</color>"
+        },
         { new OrFilter(), false, true, "" },
-        { new OrFilter { orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }] }, true, false, Open + "No misses: 2</color>" },
+        {
+            new OrFilter
+            {
+                orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }],
+            },
+            true, false, Open + "No misses: 2</color>"
+        },
         { new MultipleFilter(), false, false, "" },
         { new MultipleFilter { targets = [new WeekFilter { week = 2 }, new WeekFilter { week = 3 }] }, false, false, "" },
-        { new MultipleFilter { ConditionMode = ConditionMode.OR, targets = [new WeekFilter { week = 3 }, new WeekFilter { week = 2 }] }, true, false, "" },
+        {
+            new MultipleFilter
+            {
+                ConditionMode = ConditionMode.OR, targets = [new WeekFilter { week = 3 }, new WeekFilter { week = 2 }],
+            },
+            true, false, ""
+        },
         { Counting<VolatineCountableFilter>(), false, false, "" },
     };
 
     [Theory]
     [MemberData(nameof(Conditions), DisableDiscoveryEnumeration = true)]
-    public void Conditions_know_whether_a_run_meets_them_and_whether_it_still_can(BaseAchievementFilter filter, bool isMet, bool isBroken, string line)
+    public void Conditions_know_whether_a_run_meets_them_and_whether_it_still_can(
+        BaseAchievementFilter filter, bool isMet, bool isBroken, string line)
     {
         var context = new PlayResultContext(play);
         Assert.Equal((isMet, isBroken, line), (filter.Check(context), filter.IsBroken(play), filter.DescribeContext(context)));
@@ -87,13 +110,17 @@ public sealed class ConditionTests : FreshGame
         {
             filters =
             [
-                new MissFilter { compareModes = EQUALS }, new MissFilter { totalMiss = 3 }, new DifficultyModeFilter { difficultMode = Difficulty.hard },
-                new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Saturday, fromHour = 8.5f, toHour = 23 }, new SongFilter { songIndex = 1 },
-                new StoryModeWeekFilter { weekFilter = new() { week = 3 } }, new GameModeFilter { gameMode = GameMode.FreePlayNoteUp },
+                new MissFilter { compareModes = EQUALS }, new MissFilter { totalMiss = 3 },
+                new DifficultyModeFilter { difficultMode = Difficulty.hard },
+                new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Saturday, fromHour = 8.5f, toHour = 23 },
+                new SongFilter { songIndex = 1 }, new StoryModeWeekFilter { weekFilter = new() { week = 3 } },
+                new GameModeFilter { gameMode = GameMode.FreePlayNoteUp },
             ],
         };
-        Assert.Equal("No misses & Fewer than 3 misses & Play on hard & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
-            + " & Play in the 3rd week of the story, and clear it & Finish a song in <color=#BFF0B4>Rising notes</color>", filter.Description);
+        Assert.Equal("No misses & Fewer than 3 misses & Play on hard"
+            + " & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
+            + " & Play in the 3rd week of the story, and clear it & Finish a song in <color=#BFF0B4>Rising notes</color>",
+            filter.Description);
         SettingController.SetLanguage("de");
         Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
     }
@@ -104,7 +131,8 @@ public sealed class ConditionTests : FreshGame
     [InlineData(LESS_THAN, "110000")]
     public void Counting_conditions_compare_the_number_of_matching_runs(CompareMode mode, string met)
     {
-        foreach (var filter in new[] { Counting<VolatineCountableFilter>(new WeekFilter { week = 2 }), Counting<NoneVolatineCountableFilter>(new WeekFilter { week = 2 }) })
+        var week = new WeekFilter { week = 2 };
+        foreach (var filter in new[] { Counting<VolatineCountableFilter>(week), Counting<NoneVolatineCountableFilter>(week) })
         {
             ((BaseCountableFilter)filter).compareModes = mode;
             Assert.False(filter.Check(new PlayResultContext(new()))); // belongs to another week
@@ -117,7 +145,10 @@ public sealed class ConditionTests : FreshGame
     [Fact]
     public void A_week_condition_is_met_once_every_song_of_the_week_has_met_it()
     {
-        var filter = new StoryModeWeekFilter { weekFilter = new() { useWeekId = true, weekId = "w2" }, missFilter = new() { totalMiss = 10 } };
+        var filter = new StoryModeWeekFilter
+        {
+            weekFilter = new() { useWeekId = true, weekId = "w2" }, missFilter = new() { totalMiss = 10 },
+        };
         Assert.False(Sing("round-the-wick", 10));
         Assert.False(Sing("wingbeat", 0));
         Assert.False(Sing("round-the-wick", 9, mode: GameMode.FreePlay));
@@ -126,23 +157,31 @@ public sealed class ConditionTests : FreshGame
         Assert.False(Sing("wingbeat", 0, isTry: true));
         Assert.True(Sing("wingbeat", 0));
 
-        bool Sing(string song, int misses, GameMode mode = GameMode.StoryMode, bool isTry = false) => filter.Check(new PlayResultContext(new()
+        bool Sing(string song, int misses, GameMode mode = GameMode.StoryMode, bool isTry = false)
         {
-            songId = song, missCount = misses, gameMode = mode, isTryWeek = isTry, week = 2, weekId = "w2", isClearWeek = song == "wingbeat",
-        }));
+            var result = new PlayResult
+            {
+                songId = song, missCount = misses, gameMode = mode, isTryWeek = isTry,
+                week = 2, weekId = "w2", isClearWeek = song == "wingbeat",
+            };
+            return filter.Check(new PlayResultContext(result));
+        }
     }
 
     [Fact]
     public void Conditions_take_names_and_icons_from_their_song_or_week()
     {
-        var song = Counting<VolatineCountableFilter>(new SongFilter { songIndex = 1 }, new GameModeFilter { gameMode = GameMode.TwoRumbler });
-        Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two players</color>, 0", song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));
+        var song = Counting<VolatineCountableFilter>(
+            new SongFilter { songIndex = 1 }, new GameModeFilter { gameMode = GameMode.TwoRumbler });
+        Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two players</color>, 0",
+            song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));
         Assert.Equal("~songName~ by The Ferry Crab", new WeekFilter { week = 3 }.ReplaceKeywords("~songName~ by ~singer~"));
         Assert.Equal(("portraits/corvan", null), (song.Icon, new WeekFilter { week = 9 }.Icon));
 
         var gone = new SongFilter { targetSpecificSong = true, songId = "wingbeat" };
         // A server's catalogue may lack a song
-        LevelController.ins.PrepareListSong(new() { listSong = LevelController.ins.songData.listSong.FindAll(song => song.id != gone.songId) });
+        var others = LevelController.ins.songData.listSong.FindAll(song => song.id != gone.songId);
+        LevelController.ins.PrepareListSong(new() { listSong = others });
         Assert.Equal((null, "Wingbeat by The Lantern Moth"), (gone.GetSong(), gone.ReplaceKeywords("~songName~ by ~singer~")));
     }
 }

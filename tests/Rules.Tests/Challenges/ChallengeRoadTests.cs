@@ -49,10 +49,12 @@ public sealed class ChallengeRoadTests : FreshGame
             {
                 foreach (var mode in goal.Modes)
                 {
-                    Assert.Equal((goal.id, mode, broken.Contains(goal.id) ? CHALLENGE_BROKEN : LOSE, 0), (goal.id, mode, Sing(goal, mode, well: false), DataTransaction.Instance.coinBonus));
+                    Assert.Equal((goal.id, mode, broken.Contains(goal.id) ? CHALLENGE_BROKEN : LOSE, 0),
+                        (goal.id, mode, Sing(goal, mode, well: false), DataTransaction.Instance.coinBonus));
                     Assert.Equal(mode != goal.Modes[0], goal.IsPassed);
                     var coins = mode == GameMode.SkywayFreePlay ? 10 : 5 + 5 * (int)goal.difficultMode;
-                    Assert.Equal((goal.id, mode, WIN, coins), (goal.id, mode, Sing(goal, mode, well: true), DataTransaction.Instance.coinBonus));
+                    Assert.Equal((goal.id, mode, WIN, coins),
+                        (goal.id, mode, Sing(goal, mode, well: true), DataTransaction.Instance.coinBonus));
                     Assert.True(goal.IsPassed && stop.IsPassed);
                 }
                 walked++;
@@ -77,13 +79,19 @@ public sealed class ChallengeRoadTests : FreshGame
         if (!well) run.Apply(new Effect(Buff.NoDamage));
 
         if (run.Course is StoneHopCourse road) Hop(run, road, well);
-        else foreach (var touch in run.Input is GunInput ? Aim(run, setup.Field, well) : Press(run, setup.Field, well, sparesLane: well && goal.id == "three-lanes")) run.Handle(touch);
+        else
+        {
+            var sparesLane = well && goal.id == "three-lanes";
+            var touches = run.Input is GunInput ? Aim(run, setup.Field, well) : Press(run, setup.Field, well, sparesLane);
+            foreach (var touch in touches) run.Handle(touch);
+        }
         run.Advance(end + 1);
         owner.Watch.Save(owner.Watch.IsBroken ? CHALLENGE_BROKEN : run.IsLost ? LOSE : WIN);
         return DataTransaction.Instance.gameResult;
     }
 
-    static IEnumerable<Note> Mine(Run run) => run.Notes.Where(note => note is { Side: Side.Player, Data.isSkip: false }).OrderBy(note => note.Start);
+    static IEnumerable<Note> Mine(Run run) =>
+        run.Notes.Where(note => note is { Side: Side.Player, Data.isSkip: false }).OrderBy(note => note.Start);
 
     /// <param name="sparesLane">Whether to leave out lane 2.</param>
     static IEnumerable<LaneTouch> Press(Run run, Field field, bool well, bool sparesLane) => Mine(run).Index()
@@ -91,7 +99,8 @@ public sealed class ChallengeRoadTests : FreshGame
         .SelectMany(one => (LaneTouch[])
         [
             new(one.Item.Start, one.Index, LaneTouchPhase.Down, Side.Player, field.LaneX[one.Item.Lane]),
-            new(Math.Max(one.Item.Start + 0.05, one.Item.End), one.Index, LaneTouchPhase.Up, Side.Player, field.LaneX[one.Item.Lane]),
+            new(Math.Max(one.Item.Start + 0.05, one.Item.End), one.Index,
+                LaneTouchPhase.Up, Side.Player, field.LaneX[one.Item.Lane]),
         ]).OrderBy(touch => touch.Time).ToList();
 
     /// <summary>Moves the sight to each note in time, or to another lane for those to be missed.</summary>
@@ -105,7 +114,9 @@ public sealed class ChallengeRoadTests : FreshGame
         {
             var next = road.Platforms[road.At + 1];
             var x = next.XAt(next.Time);
-            run.Handle(new(run.Now, Mouse, LaneTouchPhase.Up, Side.Player, (float)(well || number % 3 > 0 ? x : x > 0 ? x - 3 : x + 3)));
+            var elsewhere = x > 0 ? x - 3 : x + 3;
+            var aim = well || number % 3 > 0 ? x : elsewhere;
+            run.Handle(new(run.Now, Mouse, LaneTouchPhase.Up, Side.Player, (float)aim));
             run.Advance(next.Time);
         }
     }

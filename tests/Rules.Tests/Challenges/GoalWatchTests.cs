@@ -50,7 +50,8 @@ public sealed class GoalWatchTests : FreshGame
     {
         watch.Save(result);
         GameActivityCenter.Instance.Step();
-        return $"{DataTransaction.Instance.gameResult} {DataTransaction.Instance.coinBonus} {goal.IsPassed} {string.Join(' ', heard)}";
+        var outcome = DataTransaction.Instance;
+        return $"{outcome.gameResult} {outcome.coinBonus} {goal.IsPassed} {string.Join(' ', heard)}";
     }
 
     [Fact]
@@ -83,7 +84,8 @@ public sealed class GoalWatchTests : FreshGame
     [InlineData(0, RunResult.LOSE, "LOSE 0 False LostGameActivity")]
     public void A_challenge_is_won_only_if_its_goal_is_reached(int perfect, RunResult result, string outcome)
     {
-        var (test, goal) = (new TestRun("1:0"), Goal(new PerfectFilter { perfect = perfect, compareModes = CompareMode.MORE_THAN }));
+        var test = new TestRun("1:0");
+        var goal = Goal(new PerfectFilter { perfect = perfect, compareModes = CompareMode.MORE_THAN });
         var watch = Watch(test, goal);
         test.Tap(1, 0);
         Assert.Equal(outcome, Outcome(watch, goal, result));
@@ -104,9 +106,11 @@ public sealed class GoalWatchTests : FreshGame
         var goal = Goal();
         Assert.Equal((false, false), (goal.IsPassed, goal.IsPassedByAdvert));
         goal.MarkPassed(byAdvert: true);
-        Assert.Equal((true, true, 1), (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOverByAds_stop_goal", 0)));
+        Assert.Equal((true, true, 1),
+            (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOverByAds_stop_goal", 0)));
         goal.MarkPassed();
-        Assert.Equal((true, false, 1), (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOver_stop_goal", 0)));
+        Assert.Equal((true, false, 1),
+            (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOver_stop_goal", 0)));
         Assert.False(new ChallengeStop().IsPassed);
         PlayerDataStore.AreAllChallengesPassed.Value = true;
         Assert.True(new ChallengeStop().IsPassed);
@@ -119,14 +123,16 @@ public sealed class GoalWatchTests : FreshGame
         Assert.Equal("Sing “Pay the Crow”", goal.Title);
         goal.songFilter.songId = "gone";
         Assert.Equal((null, "Sing “~songName~”", 2), (goal.Song, goal.Title, goal.Description.Split('\n').Length));
-        Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 0</color>\n<color=#BFF0B4>Use only 3 lanes</color>", goal.DescribeResult(new()));
+        Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 0</color>\n<color=#BFF0B4>Use only 3 lanes</color>",
+            goal.DescribeResult(new()));
     }
 
     [Fact]
     public void Watching_a_goal_allocates_nothing_until_its_description_changes()
     {
         var miss = new MissFilter { totalMiss = 10 };
-        var goal = Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] });
+        var either = new OrFilter { orCollection = [new() { filters = [miss] }] };
+        var goal = Goal(miss, new CombinedFilter { filters = [miss] }, either);
         var watch = new GoalWatch(new(new(new()), new()), new TestRun("1:0").Run, goal);
         var play = new PlayResult();
         var reading = goal.ResultHash(play);

@@ -50,7 +50,8 @@ public sealed class ChoiceTests : FreshGame
     public void An_online_list_can_add_and_change_options_but_not_remove_them()
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""");
-        content.Write("choices-online.json", """{ "choices": [{ "id": "default-one", "drawing": "bombo" }, { "id": "bombo" }] }"""u8);
+        content.Write("choices-online.json",
+            """{ "choices": [{ "id": "default-one", "drawing": "bombo" }, { "id": "bombo" }] }"""u8);
         Assert.Equal(["bombo", "bombo", "klatch"], kind.Resources.Select(choice => choice.Drawing));
     }
 
@@ -60,7 +61,8 @@ public sealed class ChoiceTests : FreshGame
     public void Names_cannot_refer_to_files_outside_the_folder_of_drawings(string name)
     {
         var json = JsonSerializer.Serialize(name);
-        Ship("""{ "id": "default-one", "drawing": "rio" }""", $$"""{ "id": {{json}} }""", $$"""{ "id": "sly", "drawing": {{json}} }""");
+        Ship("""{ "id": "default-one", "drawing": "rio" }""",
+            $$"""{ "id": {{json}} }""", $$"""{ "id": "sly", "drawing": {{json}} }""");
         content.Write("secret.json", "{}"u8);
         File.WriteAllText(content.Root + "/../outside.json", "{}");
         foreach (var choice in kind.Resources.Skip(1))
@@ -75,7 +77,8 @@ public sealed class ChoiceTests : FreshGame
     public void Only_locked_options_that_are_for_sale_are_offered()
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "bombo" }""",
-            """{ "id": "event", "canUnlockByAds": false }""", """{ "id": "my-default-two" }""", """{ "id": "my-Default-three" }""");
+            """{ "id": "event", "canUnlockByAds": false }""",
+            """{ "id": "my-default-two" }""", """{ "id": "my-Default-three" }""");
         PlayerDataStore.IsItemUnlocked("CO-", "klatch").Value = true;
         PlayerDataStore.IsItemUnlocked("", "bombo").Value = true; // unlocks an item of another kind
         Assert.Equal(["bombo", "my-Default-three"], kind.GetLockedUnlockables().Select(choice => choice.id));
@@ -110,7 +113,9 @@ public sealed class ChoiceTests : FreshGame
     public void Every_third_character_has_a_price_that_rises_up_to_a_maximum(int coinsAreOn, int most, int[] prices)
     {
         (GameConfig.IS_COIN_SYSTEM_ENABLED, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER) = (coinsAreOn, most);
-        Ship(["""{ "id": "default-one" }""", .. Enumerable.Range(1, 7).Select(i => $$"""{ "id": "c{{i}}", "canUnlockByAds": {{(i < 7 ? "true" : "false")}} }""")]);
+        var others = Enumerable.Range(1, 7)
+            .Select(i => $$"""{ "id": "c{{i}}", "canUnlockByAds": {{(i < 7 ? "true" : "false")}} }""");
+        Ship(["""{ "id": "default-one" }""", .. others]);
         Assert.Equal(prices, kind.Resources.Select(kind.PriceOf));
     }
 
@@ -139,7 +144,10 @@ public sealed class ChoiceTests : FreshGame
     [Fact]
     public void The_first_coin_skill_multiplies_coins_while_skills_are_enabled()
     {
-        Ship("""{ "id": "default-one", "skills": [{ "kind": "IncreaseCoinSkill", "xTimes": 3, "skillName": "Deep pockets" }, { "kind": "IncreaseCoinSkill" }] }""", """{ "id": "klatch" }""");
+        Ship("""
+            { "id": "default-one", "skills": [
+                { "kind": "IncreaseCoinSkill", "xTimes": 3, "skillName": "Deep pockets" }, { "kind": "IncreaseCoinSkill" }] }
+            """, """{ "id": "klatch" }""");
         foreach (var (isOn, times) in new[] { (0, 1), (1, 3) })
         {
             GameConfig.ENABLE_CHARACTER_SKILL = isOn;

@@ -5,7 +5,9 @@ namespace Hitline.Rules.Tests.Characters;
 
 public class SoundFontTests
 {
-    const string Keys = """[{"key":67},{"key":60,"unknown":1},{"key":64},{"lokey":0,"hikey":127,"pitch_keycenter":50},{"tune":3}]""";
+    const string Keys = """
+        [{"key":67},{"key":60,"unknown":1},{"key":64},{"lokey":0,"hikey":127,"pitch_keycenter":50},{"tune":3}]
+        """;
     const string Ranges = """[{"lokey":40,"hikey":59,"pitch_keycenter":50},{"lokey":60,"hikey":80,"pitch_keycenter":70}]""";
 
     [Theory]
@@ -36,7 +38,8 @@ public class SoundFontTests
     {
         // At 120 bpm, from 0.1 s before a note of the chart to 0.25 s after it
         var chart = Level("""[[10000,0,0]]""", "true", """[[12000,1,0]]""", "false");
-        var melody = Level("""[[9850,0,0,"",60],[9950,0,0,"",62],[10200,0,0,"",65],[10260,0,0,"",70],[12100,0,0,"",50]]""", "true", "[]", "false");
+        const string sung = """[[9850,0,0,"",60],[9950,0,0,"",62],[10200,0,0,"",65],[10260,0,0,"",70],[12100,0,0,"",50]]""";
+        var melody = Level(sung, "true", "[]", "false");
         melody.PrepareVoiceData(chart, 0.2f, 0.5f, swapSides: false);
         Assert.Equal("PPPPO", string.Concat(melody.boxes.Select(box => box.isPlayerVoice ? 'P' : 'O')));
         Assert.Equal((64, 50), (melody.averagePlayerMidi, melody.averageOpMidi));
@@ -46,10 +49,12 @@ public class SoundFontTests
     public void In_a_duet_each_side_sings_its_own_melody()
     {
         var chart = Level("""[[10000,0,0]]""", "true", """[[10010,1,0],[12000,1,0]]""", "false");
-        var melody = Level("""[[10000,0,0,"",72],[12000,0,0,"",74]]""", "true", """[[10000,1,0,"",60],[12000,1,0,"",62]]""", "false");
+        var melody = Level(
+            """[[10000,0,0,"",72],[12000,0,0,"",74]]""", "true", """[[10000,1,0,"",60],[12000,1,0,"",62]]""", "false");
         melody.PrepareVoiceData(chart, 0.2f, 0.5f, swapSides: false);
-        Assert.Equal(["72 P duet", "60 O duet", "74 P", "62 O"], melody.boxes.OrderBy(box => box.start_time).ThenByDescending(box => box.midi)
-            .Select(box => $"{box.midi} {(box.isPlayerVoice ? "P" : "")}{(box.isOpVoice ? "O" : "")}{(box.isDuet ? " duet" : "")}"));
+        var notes = melody.boxes.OrderBy(box => box.start_time).ThenByDescending(box => box.midi).Select(box =>
+            $"{box.midi} {(box.isPlayerVoice ? "P" : "")}{(box.isOpVoice ? "O" : "")}{(box.isDuet ? " duet" : "")}");
+        Assert.Equal(["72 P duet", "60 O duet", "74 P", "62 O"], notes);
     }
 
     static LevelData Level(string first, string firstSide, string second, string secondSide)

@@ -11,7 +11,8 @@ public class BrokenChartTests : FreshGame
     [InlineData("""{"song":{"notes":[{"sectionNotes":5}]}}""", "song.notes[0] has sectionNotes")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[[0],{}]}]}}""", "song.notes[0].sectionNotes[1] isn't a list")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[[1e999]]}]}}""", "song.notes[0].sectionNotes[0] has an invalid start time")]
-    [InlineData("""{"song":{"notes":[{"sectionNotes":[[-60000]]}]}}""", "song.notes[0].sectionNotes[0] has an invalid start time")]
+    [InlineData("""{"song":{"notes":[{"sectionNotes":[[-60000]]}]}}""",
+        "song.notes[0].sectionNotes[0] has an invalid start time")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[["NaN"]]}]}}""", "song.notes[0].sectionNotes[0] has an invalid start time")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[[0,0,1e30]]}]}}""", "song.notes[0].sectionNotes[0] has an invalid length")]
     [InlineData("""{"song":{"\ud800":1,"notes":[{"sectionNotes":[]}]}}""", "line 1, column 10: a text with invalid characters")]

@@ -67,7 +67,8 @@ public class LevelDataTests
                 new() { id = NoteMappingData.ID_FOR_ALL_NOTE, tag = "alt", mappingId = 2, mappingNoteType = 1 },
             ],
         };
-        var level = Charts.Prepare(Chart("""[1000,0],[2000,0],[3000,1,0,"alt"],[4000,1]"""), new ChartSetup { NoteMapping = rules });
+        var chart = Chart("""[1000,0],[2000,0],[3000,1,0,"alt"],[4000,1]""");
+        var level = Charts.Prepare(chart, new ChartSetup { NoteMapping = rules });
         Assert.Equal(["0 bomb skipped", "0 bomb skipped", "2  opponent", "1  player"], level.boxes.Select(Describe));
         Assert.Equal(["0  player", "0  player", "1 alt player", "1  player"], level.boxesOriginal.Select(Describe));
 
@@ -77,8 +78,11 @@ public class LevelDataTests
         Assert.Equal(["0 bomb skipped", "1  player", "2  opponent", "1  player"], level.boxes.Select(Describe));
     }
 
-    static string Describe(BoxBaseData box) =>
-        $"{box.note_id} {box.note_tag} {(box.isSkip ? "skipped" : box.mustHitSection ? "player" : "opponent")}";
+    static string Describe(BoxBaseData box)
+    {
+        var side = box.mustHitSection ? "player" : "opponent";
+        return $"{box.note_id} {box.note_tag} {(box.isSkip ? "skipped" : side)}";
+    }
 
     [Theory]
     [InlineData("[10000],[10100],[10200],[10700]", "", Difficulty.normal, false, 3)]
@@ -90,7 +94,8 @@ public class LevelDataTests
     [InlineData("[10000],[10000],[10000,0,0,\"alt\"]", "", Difficulty.easy, false, 3)]
     [InlineData("[10000],[10216],[9784]", "", Difficulty.easy, false, 2)]
     [InlineData("[10000],[10217],[9783]", "", Difficulty.easy, false, 3)]
-    public void Lower_difficulties_keep_only_two_of_the_notes_close_to_a_player_note(string player, string opponent, Difficulty difficulty, bool swapped, int left)
+    public void Lower_difficulties_keep_only_two_of_the_notes_close_to_a_player_note(
+        string player, string opponent, Difficulty difficulty, bool swapped, int left)
     {
         for (var seed = 0ul; seed < 20; seed++)
         {
@@ -116,7 +121,8 @@ public class LevelDataTests
     public void Where_notes_overlap_in_a_lane_the_earlier_one_is_drawn_on_top()
     {
         // At speed 6.25 notes overlap when they are closer than 0.256 s.
-        var level = Charts.Prepare(Chart("[0,1],[1000,1],[1200,5],[1400,1],[2000,1]", "[1300,1]"), new ChartSetup { IsCombineNote = false });
+        var chart = Chart("[0,1],[1000,1],[1200,5],[1400,1],[2000,1]", "[1300,1]");
+        var level = Charts.Prepare(chart, new ChartSetup { IsCombineNote = false });
         level.CalculateOffsetSortingOrderForEachNote(6.25f);
         Assert.Equal([0, 2, 1, 0, 0, 0], level.boxes.Select(box => box.offsetSortingOrder));
     }

@@ -12,13 +12,15 @@ public sealed class MapConfigTests : FreshGame
     [InlineData(2, Difficulty.hard, -1f, -1f)]
     [InlineData(2, Difficulty.hell, 2f, 3f)]
     [InlineData(4, Difficulty.hell, 4f, -1f)]
-    public void Difficulties_use_the_nearest_entry_and_hell_has_its_own_damage(int entries, Difficulty difficulty, float damage, float speed)
+    public void Difficulties_use_the_nearest_entry_and_hell_has_its_own_damage(
+        int entries, Difficulty difficulty, float damage, float speed)
     {
         MapConfig[] configs = [new() { enemyDamage = 0 }, new(), new(), new() { enemyDamage = 4 }];
         var stage = new MapDataConfigV2 { difficultyConfigs = [.. configs[..entries]] };
         var config = stage.GetCurrentConfig(difficulty);
         Assert.Equal((damage, speed), (config.enemyDamage, config.minSpeed));
-        Assert.Equal(entries == 0 ? -1 : configs[Math.Min(2, entries - 1)].enemyDamage, stage.GetCurrentConfig(Difficulty.hard).enemyDamage);
+        Assert.Equal(entries == 0 ? -1 : configs[Math.Min(2, entries - 1)].enemyDamage,
+            stage.GetCurrentConfig(Difficulty.hard).enemyDamage);
     }
 
     [Fact]

@@ -53,8 +53,10 @@ public class SectionChartTests
         Assert.Equal(100, chart.Bpm);
         Assert.Equal(
             [
-                "BPMInfo: startTime = 0, endTime = 2.4, fromBpm = 0, toBpm = 100, curStepAtStartTime = 0, curBeatAtStartTime = 0, curStepAtEndTime = 16, curBeatAtEndTime = 4",
-                "BPMInfo: startTime = 2.4, endTime = 4.4, fromBpm = 100, toBpm = 120, curStepAtStartTime = 16, curBeatAtStartTime = 4, curStepAtEndTime = 999999, curBeatAtEndTime = 999999",
+                "BPMInfo: startTime = 0, endTime = 2.4, fromBpm = 0, toBpm = 100, curStepAtStartTime = 0, "
+                    + "curBeatAtStartTime = 0, curStepAtEndTime = 16, curBeatAtEndTime = 4",
+                "BPMInfo: startTime = 2.4, endTime = 4.4, fromBpm = 100, toBpm = 120, curStepAtStartTime = 16, "
+                    + "curBeatAtStartTime = 4, curStepAtEndTime = 999999, curBeatAtEndTime = 999999",
             ], chart.Tempo.Spans.Select(span => span.ToString()));
         Assert.Equal([100, 100, 120, 120], new[] { -1, 2.39, 2.41, 99 }.Select(chart.Tempo.BpmAt));
     }

@@ -4,8 +4,14 @@ namespace Hitline.Rules.Tests.Chart;
 
 public class TrackChartTests
 {
-    const string Long = """{"bpm":120,"min_length":2,"num_note":10,"speed_offset":0.5,"track_1":[{"notes":[[{"note_id":5,"mustHitSection":true,"note_tag":"a1","length":0.5,"start_time":1e1,"bpm":150,"midi":61}]]}]}""";
-    const string Short = """{"bpm":120,"c1":2,"e1":10,"speed_offset":0.5,"g1":[{"o1":[[{"h1":5,"f1":true,"q1":"a1","n1":0.5,"b1":1e1,"bpm":150,"midi":61}]]}]}""";
+    const string Long = """
+        {"bpm":120,"min_length":2,"num_note":10,"speed_offset":0.5,"track_1":[{"notes":[[
+          {"note_id":5,"mustHitSection":true,"note_tag":"a1","length":0.5,"start_time":1e1,"bpm":150,"midi":61}]]}]}
+        """;
+    const string Short = """
+        {"bpm":120,"c1":2,"e1":10,"speed_offset":0.5,"g1":[{"o1":[[
+          {"h1":5,"f1":true,"q1":"a1","n1":0.5,"b1":1e1,"bpm":150,"midi":61}]]}]}
+        """;
 
     [Theory]
     [InlineData(Long)]
@@ -39,14 +45,16 @@ public class TrackChartTests
             chart.Tempo.Spans.Select(span => (span.startTime, span.endTime, span.fromBpm, span.toBpm)));
         Assert.Equal(
             [(0, 32, 0, 8), (32, 72, 8, 18), (72, 999999, 18, 999999)],
-            chart.Tempo.Spans.Select(span => (span.curStepAtStartTime, span.curStepAtEndTime, span.curBeatAtStartTime, span.curBeatAtEndTime)));
+            chart.Tempo.Spans.Select(span =>
+                (span.curStepAtStartTime, span.curStepAtEndTime, span.curBeatAtStartTime, span.curBeatAtEndTime)));
         Assert.Equal([120, 120, 150, 100], new[] { 0, 3.9, 4, 9 }.Select(chart.Tempo.BpmAt));
     }
 
     [Theory]
     [InlineData("""{"start_time":30,"bpm":150}""", 2, 46)]
     [InlineData("""{"start_time":4,"bpm":150},{"start_time":8,"bpm":100}""", 2, 57.2)]
-    [InlineData("""{"start_time":4,"bpm":110},{"start_time":8.3636,"bpm":100}""", 2, 58.764)] // eight beats each, but for a rounded time
+    // Eight beats each, but for a rounded time
+    [InlineData("""{"start_time":4,"bpm":110},{"start_time":8.3636,"bpm":100}""", 2, 58.764)]
     public void Beats_are_timed_correctly_before_and_after_a_tempo_change(string notes, double fourth, double hundredth)
     {
         var tempo = Charts.Track(notes).Tempo;

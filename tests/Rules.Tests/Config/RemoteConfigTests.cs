@@ -44,14 +44,19 @@ public sealed class RemoteConfigTests : FreshGame
     {
         RemoteConfig.Start(Settings("""
             {
-              "MAXHEL": "abc", "OBOXT": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1, "FIXED_DATE": "31.12.2030",
+              "MAXHEL": "abc", "OBOXT": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1,
+              "FIXED_DATE": "31.12.2030",
               "DBSPEED": 0, "ANIMTIME": 1e30, "DGDMODE": 4, "BOOST_SPEED_UP_RATE": "1,5", "MAXHLNC": -1,
               "HINSAM": " 4 ", "DBSIZE": 2.5, "TUTOSID": "", "AUTO_PLAY": true, "OSKYWAY": 1
             }
             """));
         RemoteConfig.Step();
 
-        string[] bad = ["MAXHEL", "OBOXT", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE", "DBSPEED", "ANIMTIME", "DGDMODE", "BOOST_SPEED_UP_RATE"];
+        string[] bad =
+        [
+            "MAXHEL", "OBOXT", "maColor", "LCOINBRBA", "NOSUCHKEY",
+            "FIXED_DATE", "DBSPEED", "ANIMTIME", "DGDMODE", "BOOST_SPEED_UP_RATE",
+        ];
         Assert.Equal(bad.Length, Complaints.Count);
         Assert.All(bad.Zip(Complaints), pair => Assert.Contains($"\"{pair.First}\"", pair.Second));
 
@@ -76,7 +81,10 @@ public sealed class RemoteConfigTests : FreshGame
     [Fact]
     public void Values_are_read_regardless_of_the_locale_and_overrides_take_precedence()
     {
-        RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5 }", "MAXHEL": 3, "LCOINBRBA": "1.5,2,3", "FIXED_DATE": "12/31/2030 18:00", "maColor": "#F00" }"""));
+        RemoteConfig.Start(Settings("""
+            { "MULTI_CONFIG": "{ \"MAXHEL\": 5 }", "MAXHEL": 3,
+              "LCOINBRBA": "1.5,2,3", "FIXED_DATE": "12/31/2030 18:00", "maColor": "#F00" }
+            """));
         Assert.Equal(5, GameConfig.MAX_HEALTH);
         Assert.Equal([1.5f, 2, 3], GameConfig.LIST_COIN_BOOST_RATE_BY_ADS);
         Assert.Equal((new DateTime(2030, 12, 31, 18, 0, 0), new Color(1, 0, 0)), (Clock.Now, GameConfig.mainColor));

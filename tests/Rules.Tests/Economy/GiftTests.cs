@@ -11,7 +11,8 @@ public sealed class GiftTests : FreshGame
     static LoginBonusMaster Week => RewardSystem.ins.DailyGifts.Current!;
     static GachaMaster Dip => RewardSystem.ins.LuckyDips.GetActiveMasters().Single();
 
-    static void Today(string date) => Clock.LocalTime = () => DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture);
+    static void Today(string date) =>
+        Clock.LocalTime = () => DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture);
 
     [Theory]
     [InlineData("several times a day", 1, "2030-05-01 08:00", "2030-05-01 12:00", "2030-05-01 23:59")]
@@ -38,7 +39,8 @@ public sealed class GiftTests : FreshGame
             Week.CalculateLoginBonusReward();
         }
         Week.Claim();
-        Assert.Equal([LoginDayState.Claimed, LoginDayState.Claimable, LoginDayState.Claimable, LoginDayState.Upcoming], Week.days.Take(4).Select(Week.StateOf));
+        Assert.Equal([LoginDayState.Claimed, LoginDayState.Claimable, LoginDayState.Claimable, LoginDayState.Upcoming],
+            Week.days.Take(4).Select(Week.StateOf));
         for (var presses = 0; presses < 4; presses++) Week.Claim();
         Assert.Equal((130, 5, null), (PlayerDataStore.GetCoin(), Dip.Tickets, Week.NextToClaim));
         Assert.Equal(["x10", "x5", "x20", null], Enumerable.Range(0, 4).Select(_ => RewardSystem.ins.TakeNext()?.amountText));
@@ -66,7 +68,8 @@ public sealed class GiftTests : FreshGame
         PlayerDataStore.GachaItemCount("ticket").Value = 19;
         Dip.listRewards.RemoveAll(entry => entry.reward != "coins-150");
         Assert.Equal("coins-150", Dip.Draw()!.Drawn.reward);
-        Assert.Contains("""{"PlayerCoin":250,"gachaItem_ticket":9}""", File.ReadLines(Folder.Data.PathOf("preferences.txt")!).Last());
+        Assert.Contains("""{"PlayerCoin":250,"gachaItem_ticket":9}""",
+            File.ReadLines(Folder.Data.PathOf("preferences.txt")!).Last());
         Assert.Null(Dip.Draw());
         Dip.listRewards.Clear();
         PlayerDataStore.GachaItemCount("ticket").Value = 19;
@@ -78,7 +81,12 @@ public sealed class GiftTests : FreshGame
     public void Rewards_that_give_nothing_new_are_never_drawn_and_cost_no_tickets()
     {
         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = GameConfig.DISABLE_ALL;
-        Dip.listRewards.ForEach(entry => entry.weight = entry.reward == "coins-10" ? 0.001f : entry.reward is "stage" or "song" ? 100 : 0);
+        Dip.listRewards.ForEach(entry => entry.weight = entry.reward switch
+        {
+            "coins-10" => 0.001f,
+            "stage" or "song" => 100,
+            _ => 0,
+        });
         PlayerDataStore.GachaItemCount("ticket").Value = 20;
         Assert.Equal(["x10"], Dip.Draw()!.Received.Select(item => item.amountText));
         Dip.listRewards.RemoveAll(entry => entry.reward == "coins-10");
@@ -89,7 +97,12 @@ public sealed class GiftTests : FreshGame
     [Fact]
     public void A_unique_reward_is_drawn_only_once()
     {
-        Dip.listRewards.ForEach(entry => entry.weight = entry.reward switch { "touch-sparks" => 100, "coins-10" => 0.001f, _ => 0 });
+        Dip.listRewards.ForEach(entry => entry.weight = entry.reward switch
+        {
+            "touch-sparks" => 100,
+            "coins-10" => 0.001f,
+            _ => 0,
+        });
         PlayerDataStore.GachaItemCount("ticket").Value = 20;
         Assert.Equal(["touch-sparks", "coins-10"], [Dip.Draw()!.Drawn.reward, Dip.Draw()!.Drawn.reward]);
     }
@@ -97,7 +110,9 @@ public sealed class GiftTests : FreshGame
     [Fact]
     public void Only_the_first_lucky_dip_with_rewards_is_shown_and_the_hidden_ones_are_logged()
     {
-        var dips = new GachaMasterCollection { listGachaMaster = [new() { id = "over", endTime = "2001-01-01 00:00", listRewards = Dip.listRewards }, new() { id = "empty" }, Dip, new() { id = "late", listRewards = Dip.listRewards }] };
+        var over = new GachaMaster { id = "over", endTime = "2001-01-01 00:00", listRewards = Dip.listRewards };
+        var late = new GachaMaster { id = "late", listRewards = Dip.listRewards };
+        var dips = new GachaMasterCollection { listGachaMaster = [over, new() { id = "empty" }, Dip, late] };
         Assert.Equal([Dip, Dip], [dips.Current, dips.Current]);
         Assert.Equal(2, Complaints.Count);
     }
@@ -114,9 +129,11 @@ public sealed class GiftTests : FreshGame
     [Fact]
     public void Rewards_are_drawn_in_proportion_to_their_weights()
     {
-        List<GachaRewardMaster> entries = [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }];
+        List<GachaRewardMaster> entries =
+            [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }];
         var dice = new Dice(1);
-        var drawn = Enumerable.Range(0, 4000).Select(_ => dice.Pick(entries, entry => entry.weight)!.reward).CountBy(id => id).ToDictionary();
+        var drawn = Enumerable.Range(0, 4000)
+            .Select(_ => dice.Pick(entries, entry => entry.weight)!.reward).CountBy(id => id).ToDictionary();
         Assert.Equal(["a", "b"], drawn.Keys.Order());
         Assert.InRange(drawn["a"], 900, 1100);
     }
@@ -152,7 +169,12 @@ public sealed class GiftTests : FreshGame
     public void Ads_for_free_coins_are_limited_per_day()
     {
         GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY = 2;
-        foreach (var (day, offered) in new[] { ("2030-05-01", true), ("2030-05-01", false), ("2030-04-30", false), ("2030-05-02", true), ("2031-05-02", true), ("2030-05-03", false), ("2030-05-04", true) })
+        (string Day, bool IsOffered)[] days =
+        [
+            ("2030-05-01", true), ("2030-05-01", false), ("2030-04-30", false), ("2030-05-02", true),
+            ("2031-05-02", true), ("2030-05-03", false), ("2030-05-04", true),
+        ];
+        foreach (var (day, offered) in days)
         {
             Today(day);
             FreeCoins.ResetDailyFreeCoinCount();

@@ -54,7 +54,8 @@ public sealed class RewardTests : FreshGame
         Give("stage", "song");
         Crash();
         var all = LevelController.ins.songData.listSong;
-        Assert.Equal((stages, songs), (all.Count(song => PlayerDataStore.IsStageUnlocked(song.id)), all.Count(song => PlayerDataStore.IsMusicUnlocked(song.id))));
+        Assert.Equal(stages, all.Count(song => PlayerDataStore.IsStageUnlocked(song.id)));
+        Assert.Equal(songs, all.Count(song => PlayerDataStore.IsMusicUnlocked(song.id)));
     }
 
     [Fact]
@@ -66,7 +67,8 @@ public sealed class RewardTests : FreshGame
         Assert.Equal(["touch-sparks/splash-icon"], Give("stage", "touch-sparks").Select(item => item.icon));
         Assert.Equal(["x20"], Give("stage", "touch-sparks").Select(item => item.amountText));
         Assert.Empty(Give()); // as for a new mode
-        Assert.Equal(["touch-bubbles"], SelectedCosmetics.Instance.touchEffects.GetLockedUnlockables().Select(effect => effect.id));
+        Assert.Equal(["touch-bubbles"],
+            SelectedCosmetics.Instance.touchEffects.GetLockedUnlockables().Select(effect => effect.id));
     }
 
     [Fact]

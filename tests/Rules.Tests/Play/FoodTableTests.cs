@@ -28,7 +28,8 @@ public class FoodTableTests : FreshGame
             Assert.True(table.Eat(disk));
         }
         Assert.Equal([Difficulty.easy, Difficulty.normal, Difficulty.hard, Difficulty.easy], difficulties.Take(4));
-        Assert.Equal(4, played.Skip(2).Take(4).Concat(table.disks.Skip(1).Select(disk => disk.song.id)).Distinct().Count());
+        var rest = table.disks.Skip(1).Select(disk => disk.song.id);
+        Assert.Equal(4, played.Skip(2).Take(4).Concat(rest).Distinct().Count());
         Assert.Equal(8, table.totalDisk);
     }
 
@@ -73,8 +74,12 @@ public class FoodTableTests : FreshGame
     [InlineData("vesper", "Moon Rice")]
     [InlineData("corvan", "Midnight Pudding")]
     [InlineData("corvan", "Moon Rice", "last-lantern")]
-    public void Each_opponent_serves_the_dish_of_the_stage_or_one_of_its_own_colour(string opponent, string food, string song = "pay-the-crow") =>
-        Assert.Equal(food, FoodList.Load().GetFood(CastRecord.Load(opponent).healthBarColor, new Dice(1), StageRecord.Load(song, "").dish).name);
+    public void Each_opponent_serves_the_dish_of_the_stage_or_one_of_its_own_colour(
+        string opponent, string food, string song = "pay-the-crow")
+    {
+        var dish = StageRecord.Load(song, "").dish;
+        Assert.Equal(food, FoodList.Load().GetFood(CastRecord.Load(opponent).healthBarColor, new Dice(1), dish).name);
+    }
 
     [Fact]
     public void Excerpts_of_a_song_are_cut_where_the_singer_changes()

@@ -33,7 +33,8 @@ public class GunInputTests
         {
             var (time, where) = (TestRun.Number(part.Split(':')[0]), part.Split(':')[1]);
             if (where != "-") x = 1.4f * (TestRun.Number(where.TrimStart('h')) - 1.5f);
-            var phase = where[0] is '-' or 'h' ? LaneTouchPhase.Up : isPressed ? LaneTouchPhase.Moved : LaneTouchPhase.Down;
+            var whenDown = isPressed ? LaneTouchPhase.Moved : LaneTouchPhase.Down;
+            var phase = where[0] is '-' or 'h' ? LaneTouchPhase.Up : whenDown;
             isPressed = phase != LaneTouchPhase.Up;
             yield return new(time, Mouse, phase, Side.Player, x);
         }
@@ -131,13 +132,16 @@ public class GunInputTests
     [Fact]
     public void The_same_movements_give_the_same_result_at_any_frame_rate()
     {
-        const string notes = "1:0 1.3:1 1.6:3 2:2~1 3.2:0 3.4:3 4:1~1 4:2~1 5.5:0", mouse = "0.8:0 1.28:1 1.7:3 2.1:2 2.8:1 3.25:0 3.3:- 3.35:3 4.2:1.5 4.9:2 5.4:0 5.6:-";
+        const string notes = "1:0 1.3:1 1.6:3 2:2~1 3.2:0 3.4:3 4:1~1 4:2~1 5.5:0";
+        const string mouse =
+            "0.8:0 1.28:1 1.7:3 2.1:2 2.8:1 3.25:0 3.3:- 3.35:3 4.2:1.5 4.9:2 5.4:0 5.6:-";
         string? expected = null;
         foreach (var rate in (double[])[7, 30, 60, 144])
         {
             var test = New(notes);
             RunSimulator.Play(test.Run, new PlayRange(0, 8), [.. Touches(mouse)], rate);
-            var result = string.Join(' ', test.Run.Notes.Select(note => $"{note.State} {note.LateMs} {note.HeldLength}")) + test.Run.Tally.Score;
+            var played = test.Run.Notes.Select(note => $"{note.State} {note.LateMs} {note.HeldLength}");
+            var result = string.Join(' ', played) + test.Run.Tally.Score;
             Assert.Equal(expected ??= result, result);
         }
     }

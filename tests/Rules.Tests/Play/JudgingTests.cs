@@ -27,7 +27,8 @@ public class JudgingTests
     [InlineData(18.75f, 96, "COOL", 96)]
     [InlineData(6.25f, 15.625, "PERFECT", 15.62)]
     [InlineData(6.25f, -15.625, "PERFECT", -15.62)]
-    public void A_press_is_judged_by_the_distance_of_the_note_from_the_hit_line(float speed, double ms, string judgement, double shown)
+    public void A_press_is_judged_by_the_distance_of_the_note_from_the_hit_line(
+        float speed, double ms, string judgement, double shown)
     {
         foreach (var start in (double[])[5.1, 133.337])
         {
@@ -45,11 +46,18 @@ public class JudgingTests
     [InlineData(5.02, true, 20, "thorn")]
     public void A_stage_can_set_which_of_two_notes_in_reach_is_hit(double press, bool exactly, int priority, string taken)
     {
-        var mapping = new NoteMappingData { listNotePrefab = [new() { tag = "thorn", isMustTouchExactly = exactly, priorityCheckTouch = priority }] };
+        var mapping = new NoteMappingData
+        {
+            listNotePrefab = [new() { tag = "thorn", isMustTouchExactly = exactly, priorityCheckTouch = priority }],
+        };
         var test = new TestRun("5:1 5.4:1", new RunRules { NoteMapping = mapping });
         test.Run.Lanes.All[0].Data.note_tag = "thorn";
         test.Tap(press, 1);
-        Assert.Equal(taken, test.Run.Lanes.All[0].IsTouched ? "thorn" : test.Run.Lanes.All[1].IsTouched ? "note" : "nothing");
+        var notes = test.Run.Lanes.All;
+        var hit = notes[0].IsTouched ? "thorn"
+            : notes[1].IsTouched ? "note"
+            : "nothing";
+        Assert.Equal(taken, hit);
     }
 
     [Fact]
@@ -184,7 +192,8 @@ public class JudgingTests
     {
         var test = new TestRun("1:0 1.01:0 1.2:1~1 1.5:1 2.1:1~0.6 op2.65:2 3:3", new RunRules { MinTimeBetweenTwoNote = 0.15f });
         test.Run.Advance(20);
-        Assert.Equal([false, true, false, true, false, false, false], test.Run.Lanes.All.Select(note => note.State == NoteState.Unplayed));
+        Assert.Equal([false, true, false, true, false, false, false],
+            test.Run.Lanes.All.Select(note => note.State == NoteState.Unplayed));
         // The long note ends where the next one of its lane begins
         Assert.Equal(2.1, test.Run.Lanes.All[2].End);
         Assert.False(test.Run.Shows(test.Run.Lanes.All[5]));

@@ -14,9 +14,11 @@ public class MatchTests : FreshGame
     {
         var match = new RumblerMatchResult(60, 40, firstIsPlayer1: false);
         var (first, second) = (match.FirstPlayer, match.SecondPlayer);
-        Assert.Equal(("P2", "P1", 0.8, 1.2, 0.5f), (first.Tag, second.Tag, first.ScoreRatio, second.ScoreRatio, match.ScoreShare));
+        Assert.Equal(("P2", "P1", 0.8, 1.2, 0.5f),
+            (first.Tag, second.Tag, first.ScoreRatio, second.ScoreRatio, match.ScoreShare));
 
-        foreach (var kind in (JudgementKind[])[JudgementKind.PERFECT, JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.BAD]) second.RecordHit(kind);
+        JudgementKind[] hits = [JudgementKind.PERFECT, JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.BAD];
+        foreach (var kind in hits) second.RecordHit(kind);
         Assert.Equal((14, 4), (second.Score, second.Combo)); // 1.2 × (4 + 5 + 2 + 1) is 14.4
         second.RecordMiss();
         second.RecordHit(JudgementKind.COOL);
@@ -34,7 +36,8 @@ public class MatchTests : FreshGame
     {
         var match = new RumblerMatchResult(first, second, firstIsPlayer1: true);
         match.FirstPlayer.RecordHit(JudgementKind.GOOD);
-        Assert.Equal((2, MatchOutcome.FirstPlayerWin, 1.0), (match.FirstPlayer.Score, match.Outcome, match.SecondPlayer.ScoreRatio));
+        Assert.Equal((2, MatchOutcome.FirstPlayerWin, 1.0),
+            (match.FirstPlayer.Score, match.Outcome, match.SecondPlayer.ScoreRatio));
     }
 
     [Fact]
@@ -56,11 +59,13 @@ public class MatchTests : FreshGame
                 var notes = sides.Select(run.Lanes.CountNotes).ToArray();
                 run.Apply(new Effect(Buff.AutoPlay));
                 RunSimulator.Play(run, new PlayRange(0, 1000), [], 10);
-                Assert.All(sides, side => Assert.Equal(notes[(int)side], run.Notes.Count(note => note.IsTouched && note.Side == side)));
+                Assert.All(sides,
+                    side => Assert.Equal(notes[(int)side], run.Notes.Count(note => note.IsTouched && note.Side == side)));
 
                 var wins = new int[3];
                 for (var i = 0; i < 1000; i++) wins[(int)RandomMatch(notes, dice).Outcome]++;
-                Assert.All(sides, side => Assert.True(wins[1 + (int)side] is >= 400 and <= 600, $"{song.id}, {difficulty}: {string.Join(' ', wins)}"));
+                Assert.All(sides, side => Assert.True(wins[1 + (int)side] is >= 400 and <= 600,
+                    $"{song.id}, {difficulty}: {string.Join(' ', wins)}"));
             }
     }
 

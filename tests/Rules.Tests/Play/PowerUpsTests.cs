@@ -14,7 +14,9 @@ public class PowerUpsTests : FreshGame
     /// <summary>Notes far ahead, because no more stars fall than the song has notes.</summary>
     const string Later = "99:0 99:1 99:2";
 
-    static (Run Run, PowerUps Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0, GameMode mode = GameMode.FreePlay)
+    static (Run Run, PowerUps Help) Start(
+        string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0,
+        GameMode mode = GameMode.FreePlay)
     {
         var setup = new RunSetup(new(new(), mode), new()) { Boosts = boosts, Dice = new(seed) };
         var (level, owner) = (TestRun.Level(notes), new RunSimulator());
@@ -39,7 +41,8 @@ public class PowerUpsTests : FreshGame
     public void Boosts_change_speed_points_and_health(BoostType boosts, float speed, float health, int points)
     {
         var (plain, run) = (Start("2:0").Run, Start("2:0", boosts).Run);
-        Assert.Equal((plain.Lanes.Speed * speed, plain.Health.Max * health, plain.Health.Current * health), (run.Lanes.Speed, run.Health.Max, run.Health.Current));
+        Assert.Equal((plain.Lanes.Speed * speed, plain.Health.Max * health, plain.Health.Current * health),
+            (run.Lanes.Speed, run.Health.Max, run.Health.Current));
         Tap(run, 2, 0); // a perfect hit with a combo of 1 is worth 3 points, and normal difficulty adds 2
         Assert.Equal((points, boosts), (run.Tally.Score, run.Rules.Boosts));
     }
@@ -195,7 +198,8 @@ public class PowerUpsTests : FreshGame
     public void The_same_presses_catch_the_same_stars_at_any_frame_rate()
     {
         var notes = string.Join(' ', Enumerable.Range(4, 150).Select(i => FormattableString.Invariant($"{i * 0.25}:{i % 4}")));
-        var presses = string.Join('\n', Enumerable.Range(10, 350).Select(i => FormattableString.Invariant($"{i * 0.11} {i % 3}")));
+        var presses = string.Join('\n',
+            Enumerable.Range(10, 350).Select(i => FormattableString.Invariant($"{i * 0.11} {i % 3}")));
         var outcomes = new double[] { 7, 30, 60, 144 }.Select(rate =>
         {
             var setup = new RunSetup(new(new()), new()) { Boosts = BoostType.Health | BoostType.LuckyStar, Dice = new(3) };
@@ -214,8 +218,10 @@ public class PowerUpsTests : FreshGame
 
     static readonly (string Name, BoostType Boost, ActiveSkill? Skill)[] helps =
     [
-        ("auto play", BoostType.None, new AutoPlaySkill()), ("healing", BoostType.None, new HealingSkill()), ("lucky star", BoostType.LuckyStar, null),
-        ("more health", BoostType.Health, null), ("ghost taps", BoostType.GhostTap, null), ("slower notes", BoostType.SpeedDown, null), ("faster notes", BoostType.SpeedUp, null),
+        ("auto play", BoostType.None, new AutoPlaySkill()), ("healing", BoostType.None, new HealingSkill()),
+        ("lucky star", BoostType.LuckyStar, null), ("more health", BoostType.Health, null),
+        ("ghost taps", BoostType.GhostTap, null),
+        ("slower notes", BoostType.SpeedDown, null), ("faster notes", BoostType.SpeedUp, null),
     ];
 
     [Theory]
@@ -235,14 +241,23 @@ public class PowerUpsTests : FreshGame
                     foreach (var (name, boost, skill) in helps)
                     {
                         var helped = Sing(song, mode, boost, skill, used, rests);
-                        var isWorse = alone.IsLost ? helped.Now < alone.Now : helped.Tally.Misses > alone.Tally.Misses || helped.Health.Current < alone.Health.Current;
-                        if (isWorse || (boost != BoostType.SpeedDown && helped.Tally.Score < alone.Tally.Score))
-                            harm.Add(FormattableString.Invariant($"{mode} {song.id}, {name} at {used:0.00} s, {(rests ? "hands off" : "playing on")}: {Told(helped)} instead of {Told(alone)}"));
+                        if (!IsWorse(helped, alone, boost)) continue;
+                        var way = rests ? "hands off" : "playing on";
+                        harm.Add(FormattableString.Invariant(
+                            $"{mode} {song.id}, {name} at {used:0.00} s, {way}: {Told(helped)} instead of {Told(alone)}"));
                     }
                 }
         Assert.True(harm.Count == 0, string.Join('\n', harm));
 
-        static string Told(Run run) => FormattableString.Invariant($"{run.Tally.Misses} misses, {run.Health.Current} health, {run.Tally.Score} points");
+        static bool IsWorse(Run helped, Run alone, BoostType boost)
+        {
+            if (boost != BoostType.SpeedDown && helped.Tally.Score < alone.Tally.Score) return true;
+            if (alone.IsLost) return helped.Now < alone.Now;
+            return helped.Tally.Misses > alone.Tally.Misses || helped.Health.Current < alone.Health.Current;
+        }
+
+        static string Told(Run run) => FormattableString.Invariant(
+            $"{run.Tally.Misses} misses, {run.Health.Current} health, {run.Tally.Score} points");
     }
 
     /// <summary>Plays half a minute like a person: slightly early or late, and sometimes in a wrong lane.</summary>
@@ -261,7 +276,8 @@ public class PowerUpsTests : FreshGame
             foreach (var ready in help.Skills) help.Use(ready);
         });
         var touches = run.Course is StoneHopCourse road ? Steer(road) : Press(run);
-        foreach (var touch in touches.Where(touch => !rests || touch.Time < used || touch.Time > used + 5).OrderBy(touch => touch.Time).TakeWhile(touch => touch.Time < end)) run.Handle(touch);
+        var done = touches.Where(touch => !rests || touch.Time < used || touch.Time > used + 5);
+        foreach (var touch in done.OrderBy(touch => touch.Time).TakeWhile(touch => touch.Time < end)) run.Handle(touch);
         run.Advance(end);
         return run;
     }
@@ -269,11 +285,14 @@ public class PowerUpsTests : FreshGame
     static IEnumerable<LaneTouch> Press(Run run)
     {
         var dice = new Dice(9);
-        foreach (var (number, note) in run.Notes.Where(note => note.Side == Side.Player && !note.IsTrap && note.Data.note_tag.Length == 0).Index())
+        var notes = run.Notes.Where(note => note.Side == Side.Player && !note.IsTrap && note.Data.note_tag.Length == 0);
+        foreach (var (number, note) in notes.Index())
         {
-            var (time, lane) = (note.Start + dice.Float(-0.09f, 0.09f), number % 17 == 16 ? (note.Lane + 1) % 4 : note.Lane);
+            var time = note.Start + dice.Float(-0.09f, 0.09f);
+            var lane = number % 17 == 16 ? (note.Lane + 1) % 4 : note.Lane;
+            var length = Math.Max(0.08, note.Data.length - 0.05);
             yield return new(time, number, LaneTouchPhase.Down, Side.Player, field.LaneX[lane]);
-            yield return new(time + Math.Max(0.08, note.Data.length - 0.05), number, LaneTouchPhase.Up, Side.Player, field.LaneX[lane]);
+            yield return new(time + length, number, LaneTouchPhase.Up, Side.Player, field.LaneX[lane]);
         }
     }
 
@@ -284,7 +303,8 @@ public class PowerUpsTests : FreshGame
         foreach (var (from, to) in road.Platforms.Zip(road.Platforms.Skip(1)))
         {
             var next = Math.Round(to.XAt(to.Time) / Platform.LaneWidth);
-            for (var time = from.Time + Math.Min(0.05, (to.Time - from.Time) / 4); lane != next; time += Math.Min(0.12, (to.Time - from.Time) / 4))
+            var gap = to.Time - from.Time;
+            for (var time = from.Time + Math.Min(0.05, gap / 4); lane != next; time += Math.Min(0.12, gap / 4))
             {
                 var push = Math.Clamp(next - lane, -2, 2);
                 yield return new(time, 1, LaneTouchPhase.Down, Side.Player, (float)push * Platform.LaneWidth, IsSteering: true);
@@ -298,7 +318,12 @@ public class PowerUpsTests : FreshGame
     public void Skills_describe_their_effect()
     {
         BaseSkill[] skills = [new AutoPlaySkill(), new HealingSkill(), new IncreaseCoinSkill { xTimes = 3 }];
-        Assert.Equal(["Takes over for 5 seconds. Ready again after 30 seconds.", "Restores 50% health. Ready again after 30 seconds.",
-            "You get 3 times the coins at the end of a song."], skills.Select(skill => skill.Information));
+        string[] expected =
+        [
+            "Takes over for 5 seconds. Ready again after 30 seconds.",
+            "Restores 50% health. Ready again after 30 seconds.",
+            "You get 3 times the coins at the end of a song.",
+        ];
+        Assert.Equal(expected, skills.Select(skill => skill.Information));
     }
 }

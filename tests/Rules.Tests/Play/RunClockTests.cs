@@ -56,7 +56,8 @@ public class RunClockTests
             clock.FinishFrame();
             // Within a frame the music advances evenly
             foreach (var happening in test.Told.Skip(before))
-                if (happening.Type == RunEventType.AtLine) crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
+                if (happening.Type == RunEventType.AtLine)
+                    crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
             Assert.True(music.Position >= heard || clock.State != GameState.PLAYING);
         }
     }
@@ -199,7 +200,8 @@ public class RunClockTests
         clock.Handle(new LaneTouch(0, 0, LaneTouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
         Play(1);
         clock.Rewind(1);
-        Assert.Equal([Side.Opponent, Side.Player], test.Told.Where(happening => happening.Type == RunEventType.HoldEnded).Select(happening => happening.Side));
+        Assert.Equal([Side.Opponent, Side.Player],
+            test.Told.Where(happening => happening.Type == RunEventType.HoldEnded).Select(happening => happening.Side));
     }
 
     [Theory]
@@ -368,6 +370,7 @@ public class RunClockTests
     [InlineData(40, 0, 0, 30, 40, 75)]
     [InlineData(0, 40, 50, 0, 50, 75)]
     [InlineData(80, 90, 0, 0, 0, 75)]
-    public void The_part_to_play_lies_within_the_music(double songStart, double songEnd, int start, int end, double from, double to) =>
+    public void The_part_to_play_lies_within_the_music(
+        double songStart, double songEnd, int start, int end, double from, double to) =>
         Assert.Equal(new PlayRange(from, to), PlayRange.For(songStart, songEnd, start, end, 75));
 }

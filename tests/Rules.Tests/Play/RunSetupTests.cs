@@ -22,7 +22,10 @@ public class RunSetupTests : FreshGame
         Difficulty difficulty, float speed, float health, float miss, float wrongTap, float enemyRatio, float gap)
     {
         var stage = new StageRecord { hpReduceWhenPressWrong = 4 };
-        stage.mapDataConfig.hard = new() { maxHealth = 50, damageReceivedWhenMissNote = 2.5f, damageReceivedWhenPressWrongNote = 3 };
+        stage.mapDataConfig.hard = new()
+        {
+            maxHealth = 50, damageReceivedWhenMissNote = 2.5f, damageReceivedWhenPressWrongNote = 3,
+        };
         var run = new RunSetup(new(song, gameDifficultMode: difficulty), stage);
         var level = TestRun.Level("1:0");
         var rules = run.Rules(level);
@@ -38,7 +41,8 @@ public class RunSetupTests : FreshGame
     {
         Folder.Content = NewFolder();
         Folder.Content.Write("maps/a.json", """{ "musicInst": "own.mp3", "noteDatas": ["own.json"] }"""u8);
-        Folder.Content.Write("own.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0],[2000,2,0],[3000,0,0,"hurt"]]}]}}"""u8);
+        Folder.Content.Write("own.json",
+            """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0],[2000,2,0],[3000,0,0,"hurt"]]}]}}"""u8);
         var setup = RunSetup.Of(new(song, GameMode.CharacterTestV2));
         Assert.Equal(("own.mp3", 2), (setup.Stage.musicInst, setup.LoadLevel().boxes.Count(box => !box.isSkip)));
     }
@@ -53,7 +57,8 @@ public class RunSetupTests : FreshGame
         stage.script.listNoteEvents.Add(new() { eventType = EventTriggerType.TOUCHED_NOTE, noteTag = "hurt" });
         var chart = TestRun.Chart("1:0 2:1 op3:0");
         chart.Notes[1].note_tag = "hurt";
-        Assert.Equal(left, new RunSetup(new(song, mode) { customChart = chart }, stage).LoadLevel().boxes.Count(box => !box.isSkip));
+        Assert.Equal(left,
+            new RunSetup(new(song, mode) { customChart = chart }, stage).LoadLevel().boxes.Count(box => !box.isSkip));
     }
 
     [Theory]
@@ -64,7 +69,8 @@ public class RunSetupTests : FreshGame
     public void A_chart_for_one_side_gives_notes_to_everyone_who_plays(GameMode mode, bool swapped, string sides)
     {
         var setup = new RunSetup(new(song, mode) { isSwapCharacter = swapped, customChart = TestRun.Chart("1:0 2:1") }, new());
-        Assert.Equal(sides, string.Concat(setup.LoadLevel().boxes.Select(box => box.mustHitSection != setup.SwapSides ? 'P' : 'O')));
+        Assert.Equal(sides,
+            string.Concat(setup.LoadLevel().boxes.Select(box => box.mustHitSection != setup.SwapSides ? 'P' : 'O')));
     }
 
     [Fact]
@@ -93,7 +99,8 @@ public class RunSetupTests : FreshGame
     public void Thinning_out_notes_takes_swapped_sides_into_account(bool isDataSwap, bool swapsCharacters, int left)
     {
         var chart = TestRun.Chart("op1:0 op1:1 op1:2");
-        var setup = new RunSetup(new(new() { id = "a", isDataSwap = isDataSwap }) { isSwapCharacter = swapsCharacters, customChart = chart }, new());
+        var song = new Song { id = "a", isDataSwap = isDataSwap };
+        var setup = new RunSetup(new(song) { isSwapCharacter = swapsCharacters, customChart = chart }, new());
         Assert.Equal(left, setup.LoadLevel().boxes.Count(box => !box.isSkip));
     }
 
@@ -103,7 +110,8 @@ public class RunSetupTests : FreshGame
     [InlineData("tutorial", GameMode.StoryMode, true, false)]
     [InlineData("tutorial", GameMode.StoryModeNoteUp, true, true)]
     [InlineData("tutorial", GameMode.FreePlay, true, true)]
-    public void Practice_keeps_no_score_and_the_story_tutorial_cannot_be_lost(string id, GameMode mode, bool keepsScore, bool canDie)
+    public void Practice_keeps_no_score_and_the_story_tutorial_cannot_be_lost(
+        string id, GameMode mode, bool keepsScore, bool canDie)
     {
         var rules = new RunSetup(new(new() { id = id }, mode), new()).Rules(new LevelData());
         Assert.Equal((keepsScore, canDie), (rules.KeepsScore, rules.CanDie));

@@ -13,7 +13,8 @@ public class RunSimulatorTests : FreshGame
         Clock.LocalTime = () => new DateTime(2026, 1, 5);
         var rehearsal = new RunSimulator();
         var result = new PlayResult();
-        var run = new Run(new Lanes(TestRun.Level(notes), field, field), new RunRules(), new Health(200) { EnemyDamage = 0.3f }, result, rehearsal);
+        var (course, health) = (new Lanes(TestRun.Level(notes), field, field), new Health(200) { EnemyDamage = 0.3f });
+        var run = new Run(course, new RunRules(), health, result, rehearsal);
         if (auto) run.Apply(new Effect(Buff.AutoPlay));
         else Script(run);
         RunSimulator.Play(run, new PlayRange(0, 40), TapFile.Read(taps, field), framesPerSecond);
@@ -47,12 +48,17 @@ public class RunSimulatorTests : FreshGame
             var held = dice.Int(0, 3) == 0 ? dice.Int(100, 1500) : 0;
             var opponent = dice.Int(0, 4) == 0;
             notes.Add(FormattableString.Invariant($"{(opponent ? "op" : "")}{time / 1000.0}:{lane}~{held / 1000.0}"));
-            if (dice.Int(0, 10) > 0) taps.Add(FormattableString.Invariant($"{(time + dice.Int(-150, 170)) / 1000.0} {lane} {held * dice.Int(0, 3) / 1500.0}"));
+            if (dice.Int(0, 10) > 0)
+            {
+                var (pressed, rest) = ((time + dice.Int(-150, 170)) / 1000.0, held * dice.Int(0, 3) / 1500.0);
+                taps.Add(FormattableString.Invariant($"{pressed} {lane} {rest}"));
+            }
             if (dice.Int(0, 10) == 0) taps.Add(FormattableString.Invariant($"{time / 1000.0} {dice.Int(0, 4)}"));
         }
         var (chart, touches) = (string.Join(' ', notes), string.Join('\n', taps));
         var record = Record(chart, touches, 60);
-        foreach (var judgement in (string[])["PERFECT", "GOOD", "COOL", "BAD", "MISS", "DROPPED"]) Assert.Contains(judgement, record);
+        foreach (var judgement in (string[])["PERFECT", "GOOD", "COOL", "BAD", "MISS", "DROPPED"])
+            Assert.Contains(judgement, record);
         Assert.True(Json.Parse(record)["wrongPresses"].Count > 3);
         foreach (var rate in (double[])[7, 30, 59.94, 144, 1000]) Assert.Equal(record, Record(chart, touches, rate));
     }

@@ -47,11 +47,14 @@ public sealed class SongScriptTests : FreshGame
         string Play(double rate)
         {
             Begin("""
-                "things": [{ "name": "sign", "triggers": [{ "time": 2.345, "calls": ["AddGameScore(3)", "AddGameScore(50)", "AddGameScore(700)"], "numTriggerRandom": 1 }] }],
+                "things": [{ "name": "sign", "triggers": [{ "time": 2.345, "numTriggerRandom": 1,
+                  "calls": ["AddGameScore(3)", "AddGameScore(50)", "AddGameScore(700)"] }] }],
                 "listNoteEvents": [
                   { "noteTag": "fast", "curBeats": [3, 20], "onTrigger": ["ChangeScrollSpeed(1.4:0.8)"] },
-                  { "noteTag": "slow", "startTimes": [3.3, 11.111], "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.9", "mappingEventData2": "0.5" },
-                  { "noteTag": "heavy", "startTimes": [3.7], "onTrigger": ["changeGameSpeed(0.6:0.5)"] }, { "noteTag": "light", "startTimes": [12.3], "onTrigger": ["changeGameSpeed(1.3:0)"] },
+                  { "noteTag": "slow", "startTimes": [3.3, 11.111],
+                    "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.9", "mappingEventData2": "0.5" },
+                  { "noteTag": "heavy", "startTimes": [3.7], "onTrigger": ["changeGameSpeed(0.6:0.5)"] },
+                  { "noteTag": "light", "startTimes": [12.3], "onTrigger": ["changeGameSpeed(1.3:0)"] },
                   { "noteTag": "blow", "startTimes": [4.5], "delayTime": 0.321, "onTrigger": ["ChangeMainPlayerHealth(-99)"] },
                   { "noteTag": "left out", "startTimes": [8.5, 8.6], "onTrigger": ["AddGameScore(2.0)", "AddGameScore(1)"] }]
                 """);
@@ -83,8 +86,11 @@ public sealed class SongScriptTests : FreshGame
                 music.Sound(1 / rate);
                 var until = clock.Read(1 / rate);
                 for (; next <= 15 && next + 0.02 <= until; next++)
+                {
+                    var (time, x) = (next + 0.02, Field.Portrait(-3.6f).LaneX[(next - 1) % 4]);
                     foreach (var phase in (LaneTouchPhase[])[LaneTouchPhase.Down, LaneTouchPhase.Up])
-                        if (next + 0.02 > Run.Now) Run.Handle(new(next + 0.02, 0, phase, Side.Player, Field.Portrait(-3.6f).LaneX[(next - 1) % 4], true));
+                        if (time > Run.Now) Run.Handle(new(time, 0, phase, Side.Player, x, true));
+                }
                 clock.FinishFrame();
             }
             Assert.Equal(1, losses);
@@ -133,7 +139,8 @@ public sealed class SongScriptTests : FreshGame
     public void Each_script_operation_changes_the_run(string calls, string wanted, bool swaps = false)
     {
         Begin("""
-            "things": [{ "name": "sign", "isHidden": true }], "playerHealth2": { "maxHealth": 9, "currentHealth": 7 }, "puzzle": {},
+            "things": [{ "name": "sign", "isHidden": true }],
+            "playerHealth2": { "maxHealth": 9, "currentHealth": 7 }, "puzzle": {},
             "noteMappings": { "all-left": { "list": [{ "id": -2, "mappingId": 0 }] } }
             """,
             """ "minHPRemainWhenEnemyDamage": 5, "mapDataConfig": { "normal": { "playerDamageReceivedRatio": 1.5 } }, """,
@@ -145,18 +152,25 @@ public sealed class SongScriptTests : FreshGame
         Assert.Equal(wanted, string.Join(' ', State().Except(before)));
         Assert.Empty(Complaints);
 
-        string[] State() => [.. $"""
-            speed {Run.Lanes.Speed / Run.Rules.StartSpeed:0.#}, score {Run.Tally.Score}, health {Run.Health.Current}, most {Run.Health.Max}, second {script.PlayerHealth2!.currentHealth}
-            """.Split(", "), $"game {Run.GameSpeed.At(Run.Now)}", $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}", $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
-            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsVisible ? "sign" : "", script.Puzzle!.IsOpen ? "riddle" : "",
-            $"lanes {string.Concat(script.Level.boxes.Take(4).Select(note => note.note_id))}"];
+        string[] State() =>
+        [
+            $"speed {Run.Lanes.Speed / Run.Rules.StartSpeed:0.#}", $"score {Run.Tally.Score}",
+            $"health {Run.Health.Current}", $"most {Run.Health.Max}", $"second {script.PlayerHealth2!.currentHealth}",
+            $"game {Run.GameSpeed.At(Run.Now)}", $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}",
+            $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
+            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}",
+            script.Things[0].IsVisible ? "sign" : "", script.Puzzle!.IsOpen ? "riddle" : "",
+            $"lanes {string.Concat(script.Level.boxes.Take(4).Select(note => note.note_id))}",
+        ];
     }
 
     [Fact]
     public void Each_script_operation_has_a_test_case()
     {
         var method = GetType().GetMethod(nameof(Each_script_operation_changes_the_run))!;
-        var called = method.GetCustomAttributes<InlineDataAttribute>().SelectMany(data => data.GetData(method)).SelectMany(data => ((string)data[0]).Split(' '));
+        var called = method.GetCustomAttributes<InlineDataAttribute>()
+            .SelectMany(data => data.GetData(method))
+            .SelectMany(data => ((string)data[0]).Split(' '));
         Assert.Empty(RunOperations.All.Names.Except(called.Select(call => StageCall.Read(call).Name)));
     }
 
@@ -165,7 +179,8 @@ public sealed class SongScriptTests : FreshGame
     {
         Begin("""
             "listNoteEvents": [{ "noteTag": "all", "startTimes": [1, 2], "onTrigger": [
-            "AddGameScore", "AddGameScore(much)", "ChangeScrollSpeed(2)", "Hide(nobody)", "ChangeHealthIncreaseRatio(1e999)", "ResetHealthIncreaseRatio(now)", "AddGameScore(5)"] }]
+            "AddGameScore", "AddGameScore(much)", "ChangeScrollSpeed(2)", "Hide(nobody)",
+            "ChangeHealthIncreaseRatio(1e999)", "ResetHealthIncreaseRatio(now)", "AddGameScore(5)"] }]
             """);
         Run.Advance(3);
         Assert.Equal((10, 6), (Run.Tally.Score, Complaints.Count));
@@ -174,12 +189,16 @@ public sealed class SongScriptTests : FreshGame
     [Fact]
     public void Calls_that_keep_triggering_more_calls_are_cut_off()
     {
-        var bands = Enumerable.Range(1, 13).Select(health => $$"""
-            { "minHealth": {{health}}, "maxHealth": {{health}}, "calls": ["AddGameScore(1)", {{string.Join(", ", Enumerable.Repeat($"\"SetPlayerHealth2({health + 1})\"", 6))}}] }
-            """);
+        var bands = Enumerable.Range(1, 13).Select(health =>
+        {
+            var calls = string.Join(", ", Enumerable.Repeat($"\"SetPlayerHealth2({health + 1})\"", 6));
+            return $$"""{ "minHealth": {{health}}, "maxHealth": {{health}}, "calls": ["AddGameScore(1)", {{calls}}] }""";
+        });
         Begin($$"""
             "playerHealth2": { "maxHealth": 99, "currentHealth": 50, "listHealthChangeTrigger": [{{string.Join(", ", bands)}}] },
-            "listNoteEvents": [{ "noteTag": "fall", "startTimes": [1], "onTrigger": ["SetPlayerHealth2(1)"] }, { "noteTag": "pay", "startTimes": [2], "onTrigger": ["AddGameScore(10000)"] }]
+            "listNoteEvents": [
+              { "noteTag": "fall", "startTimes": [1], "onTrigger": ["SetPlayerHealth2(1)"] },
+              { "noteTag": "pay", "startTimes": [2], "onTrigger": ["AddGameScore(10000)"] }]
             """);
         Run.Advance(3);
         Assert.InRange(Run.Tally.Score, 10_100, 12_000);
@@ -191,10 +210,12 @@ public sealed class SongScriptTests : FreshGame
     {
         Begin("""
             "listNoteEvents": [
-              { "noteTag": "pay", "startTimes": [1], "onTrigger": ["AddGameScore(1)"], "eventName": "Pay", "mappingEventData1": "a" },
+              { "noteTag": "pay", "startTimes": [1], "onTrigger": ["AddGameScore(1)"],
+                "eventName": "Pay", "mappingEventData1": "a" },
               { "noteTag": "pay", "startTimes": [2], "delayTime": 0.5, "onTrigger": ["AddGameScore(100)"] },
               { "noteTag": "asked", "eventType": "NONE", "startTimes": [1], "onTrigger": ["AddGameScore(1000)"] }],
-            "autoEvents": [{ "eventName": "Pay", "mappingEventItems": [{ "eventName": "Slow", "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.5", "onTrigger": ["AddGameScore(10)"] }] }]
+            "autoEvents": [{ "eventName": "Pay", "mappingEventItems": [{ "eventName": "Slow",
+              "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.5", "onTrigger": ["AddGameScore(10)"] }] }]
             """);
         Run.Advance(3);
         Assert.Equal((22, Run.Rules.StartSpeed / 2), (Run.Tally.Score, Run.Lanes.Speed));
@@ -208,9 +229,15 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("$x", "$", "$7", "a|b|c", 2)]
     public void Auto_events_take_values_from_their_event(string first, string second, string third, string wanted, int faults = 0)
     {
-        var along = new AutoEvent { eventName = "X", mappingEventItems = [new() { eventName = "Y", mappingEventData1 = first, mappingEventData2 = second, mappingEventData3 = third }] };
-        var made = along.GetMappingNotes(new() { mappingEventData1 = "a", mappingEventData2 = "b", mappingEventData3 = "c" }).Single();
-        Assert.Equal((wanted, "Y_" + wanted.Replace('|', '_')), (string.Join('|', made.mappingEventData1, made.mappingEventData2, made.mappingEventData3), made.noteTag));
+        var item = new NoteEventItem
+        {
+            eventName = "Y", mappingEventData1 = first, mappingEventData2 = second, mappingEventData3 = third,
+        };
+        var along = new AutoEvent { eventName = "X", mappingEventItems = [item] };
+        var made = along.GetMappingNotes(
+            new() { mappingEventData1 = "a", mappingEventData2 = "b", mappingEventData3 = "c" }).Single();
+        Assert.Equal((wanted, "Y_" + wanted.Replace('|', '_')),
+            (string.Join('|', made.mappingEventData1, made.mappingEventData2, made.mappingEventData3), made.noteTag));
         Assert.Equal(faults, Complaints.Count);
     }
 
@@ -223,7 +250,9 @@ public sealed class SongScriptTests : FreshGame
         Folder.Content.Write("mod.lua", "if curBeat == 4 then\npay(1)\nend"u8);
         Begin("""
             "asset": "notes.json", "eventJsonV2": "broken.json", "eventLua": "mod.lua",
-            "listNoteEvents": [{ "noteTag": "pay", "onTrigger": ["AddGameScore(1)"] }, { "noteTag": "pay(1)", "onTrigger": ["AddGameScore(10)"] }]
+            "listNoteEvents": [
+              { "noteTag": "pay", "onTrigger": ["AddGameScore(1)"] },
+              { "noteTag": "pay(1)", "onTrigger": ["AddGameScore(10)"] }]
             """);
         Run.Advance(1.9);
         Assert.Equal(1, Run.Tally.Score);
@@ -240,14 +269,17 @@ public sealed class SongScriptTests : FreshGame
         SettingController.isFlashLightEnable.Value = mayFlash;
         Begin("""
             "listNoteEvents": [
-            { "noteTag": "white", "eventName": "Big FLASH", "startTimes": [1], "onTrigger": ["AddGameScore(1)"] }, { "noteTag": "calm", "startTimes": [1], "onTrigger": ["AddGameScore(10)"] }]
+              { "noteTag": "white", "eventName": "Big FLASH", "startTimes": [1], "onTrigger": ["AddGameScore(1)"] },
+              { "noteTag": "calm", "startTimes": [1], "onTrigger": ["AddGameScore(10)"] }]
             """);
         Run.Advance(2);
         Assert.Equal(score, Run.Tally.Score);
     }
 
     const string Sparks = """
-        "listNoteEvents": [{ "eventType": "TOUCHED_NOTE", "noteTag": "hurt", "onTrigger": ["ChangeMainPlayerHealth(-2)"] }, { "eventType": "MISS_NOTE", "noteTag": "hurt" }]
+        "listNoteEvents": [
+          { "eventType": "TOUCHED_NOTE", "noteTag": "hurt", "onTrigger": ["ChangeMainPlayerHealth(-2)"] },
+          { "eventType": "MISS_NOTE", "noteTag": "hurt" }]
         """;
 
     [Theory]
@@ -261,7 +293,8 @@ public sealed class SongScriptTests : FreshGame
         if (playsItself) Run.Apply(new Effect(Buff.AutoPlay));
         if (isTouched) Run.Handle(new(2, 0, LaneTouchPhase.Down, Side.Player, Field.Portrait(-3.6f).LaneX[1], true));
         Run.Advance(4);
-        Assert.Equal((health, 0, 0, 0, 100f), (Run.Health.Current, Run.Tally.Score, Run.Tally.Combo, Run.Tally.Misses, Run.Tally.Accuracy));
+        Assert.Equal((health, 0, 0, 0, 100f),
+            (Run.Health.Current, Run.Tally.Score, Run.Tally.Combo, Run.Tally.Misses, Run.Tally.Accuracy));
     }
 
     [Fact]
@@ -281,7 +314,10 @@ public sealed class SongScriptTests : FreshGame
     public void Stage_things_react_only_when_a_value_enters_a_new_range()
     {
         Begin("""
-            "things": [{ "name": "sign", "health": [{ "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] }, { "min": 0.25, "max": 0.75, "calls": ["AddGameScore(10)"] }],
+            "things": [{ "name": "sign",
+              "health": [
+                { "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] },
+                { "min": 0.25, "max": 0.75, "calls": ["AddGameScore(10)"] }],
               "accuracy": [{ "min": 0, "max": 50, "calls": ["AddGameScore(100)"] }] }]
             """, notes: "1:0 2:0");
         foreach (var health in (float[])[7, 6, 15, 22.5f, 22]) Run.Health.Set(health); // the maximum is 30
@@ -302,7 +338,9 @@ public sealed class SongScriptTests : FreshGame
     public void Overdue_triggers_of_a_hidden_thing_fire_when_it_is_shown()
     {
         Begin("""
-            "things": [{ "name": "cart", "isHidden": true, "parts": [{ "name": "bell", "triggers": [{ "time": 1, "calls": ["AddGameScore(1)", "AddGameScore(1)"], "numTriggerRandom": 1 }, { "time": 4, "calls": ["AddGameScore(10)"] }] }] }]
+            "things": [{ "name": "cart", "isHidden": true, "parts": [{ "name": "bell", "triggers": [
+              { "time": 1, "calls": ["AddGameScore(1)", "AddGameScore(1)"], "numTriggerRandom": 1 },
+              { "time": 4, "calls": ["AddGameScore(10)"] }] }] }]
             """);
         Run.Advance(2);
         Assert.Equal(0, Run.Tally.Score);
@@ -316,7 +354,8 @@ public sealed class SongScriptTests : FreshGame
     public void A_part_can_stay_hidden_when_its_parent_is_shown_again()
     {
         Begin("""
-            "things": [{ "name": "other" }, { "name": "wind", "isHidden": true, "parts": [{ "name": "leaf" }, { "name": "hat", "staysHidden": true }] }]
+            "things": [{ "name": "other" }, { "name": "wind", "isHidden": true, "parts": [
+              { "name": "leaf" }, { "name": "hat", "staysHidden": true }] }]
             """);
         Call("Hide(other)", "Show(wind)");
         Assert.Equal("wind leaf hat", Seen());
@@ -336,7 +375,9 @@ public sealed class SongScriptTests : FreshGame
         {
             Begin("""
                 "things": [{ "name": "a" }, { "name": "b", "isHidden": true }, { "name": "c" },
-                  { "name": "story", "isHidden": true, "starts": [{ "gameModes": ["StoryMode"], "calls": ["Show(story)"] }, { "gameModes": ["FreePlay"], "calls": ["ShowOneOf(a, b, c)"] }] }]
+                  { "name": "story", "isHidden": true, "starts": [
+                    { "gameModes": ["StoryMode"], "calls": ["Show(story)"] },
+                    { "gameModes": ["FreePlay"], "calls": ["ShowOneOf(a, b, c)"] }] }]
                 """, shape: setup => setup with { Dice = new((ulong)seed) });
             seen.Add(string.Concat(script.Things.Where(thing => thing.IsVisible).Select(thing => thing.Record.name)));
         }
@@ -344,8 +385,12 @@ public sealed class SongScriptTests : FreshGame
     }
 
     const string Riddle = """
-        "puzzle": { "dataConfig": [{ "time": 3.9, "percent": 30, "listText": ["R I O"] }, { "time": 4, "percent": 70, "listText": ["BOMBO?!"] }, { "time": 9, "percent": 900, "listText": ["X"] }],
-          "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"], "onWrongText": ["AddGameScore(100)"], "onOutOfTime": ["AddGameScore(1000)"], "onClose": ["AddGameScore(10000)"] }
+        "puzzle": {
+          "dataConfig": [
+            { "time": 3.9, "percent": 30, "listText": ["R I O"] }, { "time": 4, "percent": 70, "listText": ["BOMBO?!"] },
+            { "time": 9, "percent": 900, "listText": ["X"] }],
+          "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"], "onWrongText": ["AddGameScore(100)"],
+          "onOutOfTime": ["AddGameScore(1000)"], "onClose": ["AddGameScore(10000)"] }
         """;
 
     [Theory]
@@ -355,12 +400,17 @@ public sealed class SongScriptTests : FreshGame
     public void A_word_puzzle_opens_only_while_the_player_has_nothing_to_sing(double start, bool swaps, double seconds)
     {
         Begin("""
-            "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["RIO"] }], "onClose": ["ResetHPReduceWhenPressWrongNote()"] },
-            "listNoteEvents": [{ "noteTag": "ask", "startTimes": [2], "onTrigger": ["ChangeHPReduceWhenPressWrongNote(9)", "ShowTextGameController(5)", "ChangeScrollSpeed(0.5:0)"] }]
-            """, shape: setup => setup with { Choice = setup.Choice with { isSwapCharacter = swaps } }, notes: "op1:0 op3:0 9.5:1 op12:0");
+            "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["RIO"] }],
+              "onClose": ["ResetHPReduceWhenPressWrongNote()"] },
+            "listNoteEvents": [{ "noteTag": "ask", "startTimes": [2], "onTrigger": [
+              "ChangeHPReduceWhenPressWrongNote(9)", "ShowTextGameController(5)", "ChangeScrollSpeed(0.5:0)"] }]
+            """,
+            shape: setup => setup with { Choice = setup.Choice with { isSwapCharacter = swaps } },
+            notes: "op1:0 op3:0 9.5:1 op12:0");
         new RunClock(Run, new SilentMusic()).Begin(new PlayRange(start, 20), delay: 0);
         Run.Advance(Math.Max(2, start));
-        Assert.Equal((seconds > 0, seconds > 0, Run.Rules.StartSpeed / 2), (script.Puzzle!.IsOpen, Run.Health.WrongTapDamage == 9, Run.Lanes.Speed));
+        Assert.Equal((seconds > 0, seconds > 0, Run.Rules.StartSpeed / 2),
+            (script.Puzzle!.IsOpen, Run.Health.WrongTapDamage == 9, Run.Lanes.Speed));
         if (seconds > 0) Assert.Equal(seconds, script.Puzzle.Seconds, 1);
     }
 
@@ -401,7 +451,8 @@ public sealed class SongScriptTests : FreshGame
     {
         Begin("""
             "playerHealth2": { "maxHealth": 3, "currentHealth": 2, "listHealthChangeTrigger": [
-            { "minHealth": 0, "maxHealth": 2, "calls": ["AddGameScore(1)"] }, { "minHealth": 2, "maxHealth": 3, "calls": ["AddGameScore(10)"] }] }
+              { "minHealth": 0, "maxHealth": 2, "calls": ["AddGameScore(1)"] },
+              { "minHealth": 2, "maxHealth": 3, "calls": ["AddGameScore(10)"] }] }
             """);
         Assert.Equal(11, Run.Tally.Score);
         Run.Advance(5);

@@ -41,9 +41,11 @@ public class StoneHopCourseTests : FreshGame
     public void Each_player_note_becomes_a_platform_and_each_hold_a_row_of_platforms()
     {
         Start("1:0 op1.5:1 2:3~1 3.1:0 4:2~0.39 5:1~0.4");
-        Assert.Equal([0, 1, 2, 2.2, 2.4, 2.6, 2.8, 3.1, 4, 5, 5.2, 35.2, 65.2], road.Platforms.Take(13).Select(platform => Math.Round(platform.Time, 4)));
+        Assert.Equal([0, 1, 2, 2.2, 2.4, 2.6, 2.8, 3.1, 4, 5, 5.2, 35.2, 65.2],
+            road.Platforms.Take(13).Select(platform => Math.Round(platform.Time, 4)));
         Assert.Single(road.Platforms.Skip(2).Take(5).Select(platform => platform.Lane).Distinct());
-        Assert.Equal("First Middle Middle Middle Last", string.Join(' ', road.All.Where(note => note.Data.length == 1).Select(note => note.Part)));
+        Assert.Equal("First Middle Middle Middle Last",
+            string.Join(' ', road.All.Where(note => note.Data.length == 1).Select(note => note.Part)));
         Assert.All(road.All.Where(note => note.Data.length < 0.5f), note => Assert.Equal(HoldPart.Whole, note.Part));
     }
 
@@ -110,9 +112,11 @@ public class StoneHopCourseTests : FreshGame
         Start("1:0 2:0 3:0 4:0 5:0 6:0");
         LandBeside(0.51, 0.74, 1.16, 1.39, 1.41, 0);
         Assert.Equal("Hit Hit Hit Hit Missed Hit", test.Story);
-        Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.COOL, JudgementKind.BAD], road.All.Take(4).Select(note => note.Judgement));
+        Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.COOL, JudgementKind.BAD],
+            road.All.Take(4).Select(note => note.Judgement));
         Assert.Equal((2 + 2 + 1 + 0 + 2, 15 + 4 - 1 + 1, 1), (Run.Tally.Score, Run.Health.Current, Run.Tally.Misses));
-        Assert.All(test.Told.Where(told => told.Type is RunEventType.Hit or RunEventType.Missed), told => Assert.Equal(told.Note!.Start, told.Time));
+        Assert.All(test.Told.Where(told => told.Type is RunEventType.Hit or RunEventType.Missed),
+            told => Assert.Equal(told.Note!.Start, told.Time));
     }
 
     [Fact]
@@ -258,8 +262,10 @@ public class StoneHopCourseTests : FreshGame
         clock.Jump(0.5);
         Run.Apply(new Effect(Buff.AutoPlay));
         Play(until: 10);
-        Assert.Equal((0, JudgementKind.PERFECT), (road.All.Count(note => note.State != NoteState.Played), road.All[^1].Judgement));
-        Assert.Equal([2, 2, 2], test.Told.Where(told => told is { Type: RunEventType.Hit, Side: Side.Opponent }).Select(told => told.Time));
+        Assert.Equal((0, JudgementKind.PERFECT),
+            (road.All.Count(note => note.State != NoteState.Played), road.All[^1].Judgement));
+        Assert.Equal([2, 2, 2],
+            test.Told.Where(told => told is { Type: RunEventType.Hit, Side: Side.Opponent }).Select(told => told.Time));
         Assert.All(test.Told.Where(told => told.Type == RunEventType.Hit), told => Assert.Equal(told.Note!.Start, told.Time));
 
         void Play(double until)
@@ -275,7 +281,8 @@ public class StoneHopCourseTests : FreshGame
 
     static Run NewRun(Song song, Difficulty difficulty)
     {
-        var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
+        var stage = StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty));
+        var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), stage);
         var level = setup.LoadLevel();
         var run = setup.NewRun(level, new RunSimulator());
         run.Begin(0, level.boxes[^1].end_time + 2);
@@ -293,7 +300,8 @@ public class StoneHopCourseTests : FreshGame
         for (var time = 0.0; !run.IsOver; time += 1 / 120.0)
         {
             var next = road.Platforms[road.At + 1];
-            var goal = misses(road.At + 1) ? next.XAt(next.Time) + (next.XAt(next.Time) > 0 ? -2 : 2) : next.XAt(next.Time) + dice.Float(-1, 1) * clumsiness;
+            var place = next.XAt(next.Time);
+            var goal = misses(road.At + 1) ? place + (place > 0 ? -2 : 2) : place + dice.Float(-1, 1) * clumsiness;
             hand += Math.Clamp(goal - hand, -quickest / 120, quickest / 120);
             Point(run, time, hand);
             if (time < shown) continue;
@@ -311,7 +319,8 @@ public class StoneHopCourseTests : FreshGame
         foreach (var song in LevelController.ins.songData.listSong)
         {
             var steady = PlaySong(song, Difficulty.normal, _ => false);
-            Assert.True(!steady.IsLost && steady.Tally.Accuracy > 85, $"{song.id}: {steady.Tally.Accuracy} %, lost: {steady.IsLost}");
+            Assert.True(!steady.IsLost && steady.Tally.Accuracy > 85,
+                $"{song.id}: {steady.Tally.Accuracy} %, lost: {steady.IsLost}");
             var clumsy = PlaySong(song, Difficulty.hell, number => number % 4 == 0);
             Assert.True(clumsy.IsLost || clumsy.Notes.Count < shortSong, song.id);
         }
@@ -322,7 +331,8 @@ public class StoneHopCourseTests : FreshGame
     {
         LevelController.ins.Load();
         var song = LevelController.ins.songData.listSong.Find(song => song.id == "pay-the-crow")!;
-        var results = new[] { 0.001, 1 / 60.0, 0.3 }.Select(frame => PlaySong(song, Difficulty.hard, number => number % 7 == 0, frame)).ToList();
+        var results = new[] { 0.001, 1 / 60.0, 0.3 }
+            .Select(frame => PlaySong(song, Difficulty.hard, number => number % 7 == 0, frame)).ToList();
         Assert.Single(results.Select(run => (run.Tally.Score, run.Tally.Accuracy, run.Health.Current)).Distinct());
         Assert.True(results[0].Tally.Misses > 10);
     }

@@ -56,7 +56,10 @@ public class TallyAndHealthTests : FreshGame
     [Fact]
     public void Misses_and_wrong_presses_and_the_opponent_cost_health_while_hits_and_holds_restore_it()
     {
-        var health = new Health(30) { MissDamage = 2.7f, WrongTapDamage = 1.9f, EnemyDamage = 3, EnemyDamageRatio = 0.5f, EnemyDamageFloor = 13 };
+        var health = new Health(30)
+        {
+            MissDamage = 2.7f, WrongTapDamage = 1.9f, EnemyDamage = 3, EnemyDamageRatio = 0.5f, EnemyDamageFloor = 13,
+        };
         var test = new TestRun("1:0~1.2 3:0 3.4:1 op4:2 op4.1:3 5:0", health: health);
         test.Down(1, 0);
         test.Run.Advance(2.5);
@@ -111,8 +114,11 @@ public class TallyAndHealthTests : FreshGame
         GameConfig.ENABLE_CHARACTER_SKILL = 1;
         var stage = new StageRecord();
         stage.myPlayer.Replace(SelectedCharacterResource.Instance.players.Resources.First(singer => singer.id == "klatch"));
-        var outcome = ResultSaver.Save(new(new(LevelController.ins.GetCurrentSong()!, mode) { endTimeCustom = end }, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
-        Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
+        var choice = new SongChoice(LevelController.ins.GetCurrentSong()!, mode) { endTimeCustom = end };
+        var run = new TestRun("", new RunRules { KeepsScore = keepsScore }).Run;
+        var outcome = ResultSaver.Save(new(choice, stage), run, result);
+        Assert.Equal((coins, times, result == RunResult.WIN),
+            (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
 
@@ -124,7 +130,10 @@ public class TallyAndHealthTests : FreshGame
         LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", week = 1 }] });
         LevelController.ins.PostSongScore = (_, _, _) => Assert.Fail("The score was sent to the leaderboard");
         var purse = PlayerDataStore.GetCoin();
-        var choice = new SongChoice(LevelController.ins.GetCurrentSong()!) { customChart = isMusic ? null : TestRun.Chart("1:0"), customAudioClip = isMusic ? "tide.mp3" : "" };
+        var choice = new SongChoice(LevelController.ins.GetCurrentSong()!)
+        {
+            customChart = isMusic ? null : TestRun.Chart("1:0"), customAudioClip = isMusic ? "tide.mp3" : "",
+        };
         LevelController.ins.StartGame(choice);
         var test = new TestRun("1:0");
         test.Tap(1, 0);

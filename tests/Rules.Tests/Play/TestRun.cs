@@ -15,7 +15,8 @@ sealed class TestRun : IRunOwner
     public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, LaneInput? hands = null)
     {
         Field = Field.Portrait(-3.6f);
-        Run = new Run(course ?? new Lanes(Level(notes), Field, Field, hands), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
+        course ??= new Lanes(Level(notes), Field, Field, hands);
+        Run = new Run(course, rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
         Run.Begin(0, 1000);
     }
 
@@ -26,8 +27,9 @@ sealed class TestRun : IRunOwner
     public Action<RunEvent> React { get; set; } = _ => { };
 
     /// <summary>The names of all events so far that have to do with judging.</summary>
-    public string Story => string.Join(' ', Told.Select(happening => happening.Type)
-        .Where(what => what is RunEventType.Hit or RunEventType.HoldEnded or RunEventType.Missed or RunEventType.WrongTap or RunEventType.FreeTap or RunEventType.Died or RunEventType.Over));
+    public string Story => string.Join(' ', Told.Select(happening => happening.Type).Where(what => what
+        is RunEventType.Hit or RunEventType.HoldEnded or RunEventType.Missed
+        or RunEventType.WrongTap or RunEventType.FreeTap or RunEventType.Died or RunEventType.Over));
 
     public static LevelData Level(string notes)
     {
@@ -39,7 +41,10 @@ sealed class TestRun : IRunOwner
     public static SongChart Chart(string notes)
     {
         var boxes = notes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Box).ToList();
-        return new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) };
+        return new()
+        {
+            Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []),
+        };
     }
 
     public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
@@ -56,7 +61,8 @@ sealed class TestRun : IRunOwner
         };
     }
 
-    public void Down(double time, int lane, int finger = 0, bool presses = true) => Touch(time, Field.LaneX[lane], finger, LaneTouchPhase.Down, presses);
+    public void Down(double time, int lane, int finger = 0, bool presses = true) =>
+        Touch(time, Field.LaneX[lane], finger, LaneTouchPhase.Down, presses);
     public void Up(double time, int finger = 0) => Touch(time, 0, finger, LaneTouchPhase.Up);
     public void Move(double time, float x, int finger = 0) => Touch(time, x, finger, LaneTouchPhase.Moved);
     public void Touch(double time, float x, int finger, LaneTouchPhase phase, bool presses = true) =>

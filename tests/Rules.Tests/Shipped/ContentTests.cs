@@ -23,12 +23,23 @@ public class ContentTests : FreshGame
     public void Every_broken_reference_is_reported_by_name()
     {
         Folder.Content = NewFolder();
-        Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
-        Write("SongDataAds.json", """{ "listSong": [{ "id": "ad", "weekId": "w", "myCharacterIcon": "moon/half", "opCharacterIcon": "moon/half" }] }"""); // an ad needs no other files
-        Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] } }""");
+        Write("SongData.json", """
+            { "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }],
+              "listHotSongsID": ["lost"] }
+            """);
+        // An ad needs no other files
+        Write("SongDataAds.json", """
+            { "listSong": [{ "id": "ad", "weekId": "w", "myCharacterIcon": "moon/half", "opCharacterIcon": "moon/half" }] }
+            """);
+        Write("maps/song.json", """
+            { "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" },
+              "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] } }
+            """);
         Write("cast/rio.json", "{}");
         Write("cast/owl.puppet.json", """
-            { "portraits": { "normal": "owl", "winning": "owl" }, "poses": { "beat": {}, "left": {}, "down": {}, "up": {}, "right": {}, "hold-left": {}, "hold-down": {}, "hold-right": {}, "miss": {} } }
+            { "portraits": { "normal": "owl", "winning": "owl" },
+              "poses": { "beat": {}, "left": {}, "down": {}, "up": {}, "right": {},
+                "hold-left": {}, "hold-down": {}, "hold-right": {}, "miss": {} } }
             """);
         Write("art/moon.json", """{ "sprites": { "half": { "x": 0, "y": 0, "w": 9, "h": 9 } } }""");
         Write("art/moon.png", "");
@@ -62,7 +73,8 @@ public class ContentTests : FreshGame
             "SongData.json: listHotSongsID: there is no 'lost'",
         ], new ContentChecker(Folder.Content).Check());
 
-        static string AllBut(params string[] languages) => string.Join(", ", GameConfig.LANGUAGES_CODE.Except(languages).Select(code => $"\"{code}\": \"…\""));
+        static string AllBut(params string[] languages) =>
+            string.Join(", ", GameConfig.LANGUAGES_CODE.Except(languages).Select(code => $"\"{code}\": \"…\""));
     }
 
     [Theory]
@@ -75,16 +87,26 @@ public class ContentTests : FreshGame
     [InlineData("""{ "kind": "WeekFilter", "week": 3 }""", null)]
     [InlineData("""{ "kind": "WeekFilter", "week": 4 }""", "there is no week '4'")]
     [InlineData("""{ "kind": "WeekFilter", "weekId": "w3" }""", "weekId is ignored without \"useWeekId\": true")]
-    [InlineData("""{ "kind": "StoryModeWeekFilter", "weekFilter": { "useWeekId": true, "weekId": "w4" } }""", "there is no week 'w4'")]
+    [InlineData("""{ "kind": "StoryModeWeekFilter", "weekFilter": { "useWeekId": true, "weekId": "w4" } }""",
+        "there is no week 'w4'")]
     public void Conditions_that_name_missing_songs_or_weeks_are_reported(string condition, string? fault)
     {
         Folder.Content = NewFolder();
-        Write("SongData.json", """{ "listSong": [{ "id": "tutorial", "weekId": "w0" }, { "id": "tide", "week": 3, "weekId": "w3" }] }""");
+        Write("SongData.json",
+            """{ "listSong": [{ "id": "tutorial", "weekId": "w0" }, { "id": "tide", "week": 3, "weekId": "w3" }] }""");
         Write("goals/rewards.json", "{}");
-        Write("goals/achievements.json", $$"""{ "allAchievements": [{ "kind": "GeneralAchievement", "id": "a", "icon": "run/a", "usedSongOrWeekSprite": true, "filters": [{{condition}}] }] }""");
-        Write("goals/challenges.json", """{ "start": { "id": "s", "challengeAchievements": [{ "id": "g", "gameModes": [99], "songFilter": { "songIndex": 1 } }] } }""");
+        Write("goals/achievements.json", $$"""
+            { "allAchievements": [{ "kind": "GeneralAchievement", "id": "a", "icon": "run/a",
+                "usedSongOrWeekSprite": true, "filters": [{{condition}}] }] }
+            """);
+        Write("goals/challenges.json", """
+            { "start": { "id": "s", "challengeAchievements": [
+                { "id": "g", "gameModes": [99], "songFilter": { "songIndex": 1 } }] } }
+            """);
         var faults = new ContentChecker(Folder.Content).Check();
-        Assert.Equal(fault is null ? [] : [$"goals/achievements.json: a: {fault}"], faults.Where(told => told.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !told.Contains("picture")));
+        var ofAward = faults.Where(told =>
+            told.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !told.Contains("picture"));
+        Assert.Equal(fault is null ? [] : [$"goals/achievements.json: a: {fault}"], ofAward);
         Assert.Single(faults, told => told.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // for its game mode
     }
 
@@ -96,7 +118,10 @@ public class ContentTests : FreshGame
     {
         Folder.Content = NewFolder();
         Write("goals/rewards.json", "{}");
-        Write("goals/achievements.json", $$"""{ "allAchievements": [{ "kind": "{{kind}}", "id": "a", "filters": [{ "kind": "ActionEventFilter", "eventId": "bell" }{{condition}}] }] }""");
+        Write("goals/achievements.json", $$"""
+            { "allAchievements": [{ "kind": "{{kind}}", "id": "a",
+                "filters": [{ "kind": "ActionEventFilter", "eventId": "bell" }{{condition}}] }] }
+            """);
         Assert.Equal(canBeWon, !new ContentChecker(Folder.Content).Check().Exists(fault => fault.Contains("nobody can win it")));
     }
 
@@ -116,12 +141,18 @@ public class ContentTests : FreshGame
     {
         Folder.Content = NewFolder();
         Write("goals/rewards.json", """
-            { "rewards": [{ "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" }, { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" }, { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 }] }
+            { "rewards": [
+                { "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" },
+                { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" },
+                { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 }] }
             """);
+        var faults = new ContentChecker(Folder.Content).Check().Where(fault =>
+            fault.StartsWith("goals/rewards.json", StringComparison.Ordinal)
+            && !fault.Contains("icon", StringComparison.Ordinal));
         Assert.Equal([
-            "goals/rewards.json: a: rewards of type UNLOCK_SONG_SKYWAY are not supported", "goals/rewards.json: b.specialRewardId: there is no 'lost'",
-            "goals/rewards.json: d.num: -20 is less than 1"],
-            new ContentChecker(Folder.Content).Check().Where(fault => fault.StartsWith("goals/rewards.json", StringComparison.Ordinal) && !fault.Contains("icon", StringComparison.Ordinal)));
+            "goals/rewards.json: a: rewards of type UNLOCK_SONG_SKYWAY are not supported",
+            "goals/rewards.json: b.specialRewardId: there is no 'lost'",
+            "goals/rewards.json: d.num: -20 is less than 1"], faults);
     }
 
     [Fact]
@@ -164,16 +195,20 @@ public class ContentTests : FreshGame
     {
         foreach (var song in SongData.Load("SongData").listSong)
         {
-            var setup = new RunSetup(new(song, GameMode.FreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
+            var stage = StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty));
+            var setup = new RunSetup(new(song, GameMode.FreePlay, difficulty), stage);
             var notes = NewRun().Notes.OrderBy(note => note.Start).ToList();
             // New players sing this song right after the tutorial
             var least = song.id == "pay-the-crow" && difficulty <= Difficulty.normal ? 10 : misses;
-            foreach (var (before, first) in notes.Zip(notes.Skip(1)).Where(pair => pair is { First.Side: Side.Opponent, Second.Side: Side.Player }))
+            var changes = notes.Zip(notes.Skip(1))
+                .Where(pair => pair is { First.Side: Side.Opponent, Second.Side: Side.Player });
+            foreach (var (before, first) in changes)
             {
                 var run = NewRun();
                 run.Apply(new Effect(Buff.AutoPlay), until: (before.Start + first.Start) / 2);
                 run.Advance(1000);
-                Assert.True(!run.IsLost || run.Tally.Misses >= least, $"{song.id}: {run.Tally.Misses} misses from {first.Start:0.0} s");
+                Assert.True(!run.IsLost || run.Tally.Misses >= least,
+                    $"{song.id}: {run.Tally.Misses} misses from {first.Start:0.0} s");
             }
 
             Run NewRun() => setup.NewRun(setup.LoadLevel(), new RunSimulator());
@@ -183,11 +218,13 @@ public class ContentTests : FreshGame
     [Theory]
     [InlineData(0.1), InlineData(0.2), InlineData(0.35), InlineData(0.6)]
     [InlineData(0.2, true, Difficulty.hell, BoostType.SpeedUp)]
-    public void Moving_the_crosshair_blindly_across_the_lanes_wins_no_song(double seconds, bool jumps = false, Difficulty difficulty = Difficulty.normal, BoostType boosts = BoostType.None)
+    public void Moving_the_crosshair_blindly_across_the_lanes_wins_no_song(
+        double seconds, bool jumps = false, Difficulty difficulty = Difficulty.normal, BoostType boosts = BoostType.None)
     {
         foreach (var song in SongData.Load("SongData").listSong)
         {
-            var setup = new RunSetup(new(song, GameMode.FreePlayShottingGame, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) { Boosts = boosts };
+            var stage = StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty));
+            var setup = new RunSetup(new(song, GameMode.FreePlayShottingGame, difficulty), stage) { Boosts = boosts };
             var run = setup.NewRun(setup.LoadLevel(), new RunSimulator());
             for (var time = 0.0; time < 200 && !run.IsOver; time += 0.008)
             {

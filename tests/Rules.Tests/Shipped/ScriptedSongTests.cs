@@ -18,28 +18,47 @@ public sealed class ScriptedSongTests : FreshGame
     public void Every_scripted_song_is_won_if_all_notes_are_hit(string way)
     {
         var faults = new List<string>();
-        foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
+        string[] songs = ["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"];
+        foreach (var song in songs)
             foreach (var difficulty in Enum.GetValues<Difficulty>())
             {
                 // Plays automatically, to find out where the notes are
                 var touches = TouchesFor(Perform(song, way, difficulty, 60, []).Run);
                 var (run, record) = Perform(song, way, difficulty, 30, touches);
-                if (run.Notes.Any(note => note is { IsTouched: true, Data.note_tag: "hurt" })) faults.Add($"{song} {difficulty}: a trap is among the notes to hit");
-                var misses = run.Tally.Misses + run.Match?.FirstPlayer.MissCount + run.Match?.SecondPlayer.MissCount ?? run.Tally.Misses;
-                if (run.IsLost || misses > 0 || run.Tally.Perfect != touches.Count / 2) faults.Add($"{song} {difficulty}: {misses} misses, {run.Tally.Perfect} of {touches.Count / 2}, {(run.IsLost ? "lost" : "won")} at {run.Now}");
-                if (record != Perform(song, way, difficulty, 144, touches).Record) faults.Add($"{song} {difficulty}: another result at 144 frames a second");
+                if (run.Notes.Any(note => note is { IsTouched: true, Data.note_tag: "hurt" }))
+                    faults.Add($"{song} {difficulty}: a trap is among the notes to hit");
+                var misses = run.Match is { } match
+                    ? run.Tally.Misses + match.FirstPlayer.MissCount + match.SecondPlayer.MissCount
+                    : run.Tally.Misses;
+                var (perfect, all) = (run.Tally.Perfect, touches.Count / 2);
+                if (run.IsLost || misses > 0 || perfect != all)
+                {
+                    var end = $"{(run.IsLost ? "lost" : "won")} at {run.Now}";
+                    faults.Add($"{song} {difficulty}: {misses} misses, {perfect} of {all}, {end}");
+                }
+                if (record != Perform(song, way, difficulty, 144, touches).Record)
+                    faults.Add($"{song} {difficulty}: another result at 144 frames a second");
             }
         Assert.Empty(faults.Concat(Complaints));
     }
 
-    static (Run Run, string Record) Perform(string id, string way, Difficulty difficulty, double framesPerSecond, List<LaneTouch> touches)
+    static (Run Run, string Record) Perform(
+        string id, string way, Difficulty difficulty, double framesPerSecond, List<LaneTouch> touches)
     {
         LevelController.ins.Load();
-        var mode = way switch { "match" => GameMode.TwoRumbler, "character test" => GameMode.CharacterTestV2, _ => GameMode.FreePlay };
+        var mode = way switch
+        {
+            "match" => GameMode.TwoRumbler,
+            "character test" => GameMode.CharacterTestV2,
+            _ => GameMode.FreePlay,
+        };
         LevelController.ins.SetGameMode(mode);
         LevelController.ins.runSeed = 3;
         var song = LevelController.ins.songData.listSong.Single(song => song.id == id);
-        var setup = RunSetup.Of(new(song, mode, difficulty) { isSwapCharacter = way == "other side", startTimeCustom = way == "from 35 s" ? 35 : 0 });
+        var setup = RunSetup.Of(new(song, mode, difficulty)
+        {
+            isSwapCharacter = way == "other side", startTimeCustom = way == "from 35 s" ? 35 : 0,
+        });
         var (level, rehearsal) = (setup.LoadLevel(), new RunSimulator());
         var run = setup.NewRun(level, rehearsal);
         if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
@@ -57,7 +76,12 @@ public sealed class ScriptedSongTests : FreshGame
         return [.. notes.SelectMany((note, finger) =>
         {
             var x = run.Lanes[note.Side].LaneX[note.Lane];
-            return (LaneTouch[])[new(note.Start, finger, LaneTouchPhase.Down, note.Side, x), new(note.IsLong ? note.End : note.Start + 0.02, finger, LaneTouchPhase.Up, note.Side, x)];
+            var end = note.IsLong ? note.End : note.Start + 0.02;
+            return (LaneTouch[])
+            [
+                new(note.Start, finger, LaneTouchPhase.Down, note.Side, x),
+                new(end, finger, LaneTouchPhase.Up, note.Side, x),
+            ];
         }).OrderBy(touch => touch.Time)];
     }
 }

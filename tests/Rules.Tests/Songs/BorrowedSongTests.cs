@@ -28,7 +28,8 @@ public sealed class BorrowedSongTests : FreshGame
     [InlineData("sold", "../sideways", "jetty", "pay-the-crow")]
     [InlineData("wingbeat", "", "jetty", "pay-the-crow")] // its stage isn't offered
     public void A_song_can_borrow_the_stage_and_the_music_of_other_songs(
-        string stage, string music, string backdrop, string heard, GameMode mode = GameMode.FreePlay, int switched = GameConfig.ENABLE_ALL)
+        string stage, string music, string backdrop, string heard,
+        GameMode mode = GameMode.FreePlay, int switched = GameConfig.ENABLE_ALL)
     {
         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = switched;
         var setup = Start(stage, music, mode);
@@ -43,7 +44,8 @@ public sealed class BorrowedSongTests : FreshGame
         var stage = Start("default-map", "round-the-wick", song: "night-market").Stage;
         Assert.NotEmpty(stage.noteMappingData.listNotePrefab);
         Assert.Empty(stage.script.things);
-        Assert.Equal([EventTriggerType.TOUCHED_NOTE, EventTriggerType.MISS_NOTE], stage.script.listNoteEvents.Select(item => item.eventType));
+        Assert.Equal([EventTriggerType.TOUCHED_NOTE, EventTriggerType.MISS_NOTE],
+            stage.script.listNoteEvents.Select(item => item.eventType));
     }
 
     [Fact]
@@ -84,7 +86,8 @@ public sealed class BorrowedSongTests : FreshGame
     public void Stages_with_the_same_picture_are_offered_once_and_nothing_is_offered_without_songs()
     {
         LevelController.ins.Load();
-        Assert.Equal(["default-map", "pay-the-crow", "night-market", "heavy-lid", "round-the-wick", "pinch"], BorrowedSongs.Stages.Resources.Take(6).Select(song => song.id));
+        Assert.Equal(["default-map", "pay-the-crow", "night-market", "heavy-lid", "round-the-wick", "pinch"],
+            BorrowedSongs.Stages.Resources.Take(6).Select(song => song.id));
         Assert.Equal(LevelController.ins.songData.listSong.Count + 1, BorrowedSongs.Music.Resources.Count);
         LevelController.ins.PrepareListSong(new SongData());
         Assert.Empty(BorrowedSongs.Stages.Resources);

@@ -11,7 +11,8 @@ public class CatalogueTests : FreshGame
     [Fact]
     public void Prices_and_order_of_songs_follow_every_change_of_the_configuration()
     {
-        var data = new SongData { listSong = [.. Enumerable.Range(0, 12).Select(i => new Song { id = $"s{i}", week = i / 4, weekId = $"w{i / 4}" })] };
+        var songs = Enumerable.Range(0, 12).Select(i => new Song { id = $"s{i}", week = i / 4, weekId = $"w{i / 4}" });
+        var data = new SongData { listSong = [.. songs] };
         data.listSong[6].unlockType = SongUnlockType.BY_COIN;
         data.listSong[6].numCoinUnlock = 50;
 
@@ -51,7 +52,8 @@ public class CatalogueTests : FreshGame
         for (var i = 0; i < 4; i++) song.songUrlCollection.songUrls[i].assetUrl = urls[i];
 
         Assert.Equal(addresses, string.Join(' ', Enum.GetValues<Difficulty>().Select(song.songUrlCollection.GetAssetUrl)));
-        Assert.Equal(files, string.Join(' ', Enum.GetValues<Difficulty>().Select(song.GetLocalAssetPath)).Replace("bundles/", ""));
+        Assert.Equal(files,
+            string.Join(' ', Enum.GetValues<Difficulty>().Select(song.GetLocalAssetPath)).Replace("bundles/", ""));
         Assert.Equal(normal.Length == 0, song.NeedToAddDownloadLink);
     }
 
@@ -60,7 +62,9 @@ public class CatalogueTests : FreshGame
     {
         Folder.Data = NewFolder();
         var song = new Song { id = "song", isIncludeInBuild = false };
-        foreach (var pack in song.songUrlCollection.songUrls.Where(pack => pack.difficultMode is Difficulty.normal or Difficulty.hard))
+        var packs = song.songUrlCollection.songUrls
+            .Where(pack => pack.difficultMode is Difficulty.normal or Difficulty.hard);
+        foreach (var pack in packs)
         {
             pack.assetUrl = "somewhere";
             Folder.Data.Write($"{song.GetLocalAssetPath(pack.difficultMode)}/MusicData/song.mp3", [1]);
@@ -112,10 +116,14 @@ public class CatalogueTests : FreshGame
     [Fact]
     public void Changing_a_copied_song_leaves_the_original_unchanged()
     {
-        var song = new Song("song", "", "Đèn trôi sông", "Rêu", true, false, true, hasVocal: true) { numCoinBonusHard = 9, speedMultipleHell = 3 };
+        var song = new Song("song", "", "Đèn trôi sông", "Rêu", true, false, true, hasVocal: true)
+        {
+            numCoinBonusHard = 9, speedMultipleHell = 3,
+        };
         var copy = new Song(song) { hasVocal = false };
 
-        Assert.Equal(("song_Inst", "song_Voices", "song"), (song.GetInstrumentalFileName(), song.GetVoicesFileName(), copy.GetVoicesFileName()));
+        Assert.Equal(("song_Inst", "song_Voices", "song"),
+            (song.GetInstrumentalFileName(), song.GetVoicesFileName(), copy.GetVoicesFileName()));
         Assert.Equal((-1, 3f), (copy.GetCoinBonus(Difficulty.hard), copy.GetSpeedMultiplier(Difficulty.hell)));
         Assert.Equal(("Den troi song", "Reu"), (song.songNameUnicode, song.singerUnicode));
         Assert.Equal("☑1 - Đèn trôi sông - Rêu -  -  -  - ", song.name);
@@ -123,8 +131,14 @@ public class CatalogueTests : FreshGame
 
     /// <summary>The game once kept a catalogue that it had rejected, and used it at the next start.</summary>
     [Theory]
-    [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" }, { "id": "ships-later", "weekId": "w" }] }""", "pinch")]
-    [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }""", null)]
+    [InlineData("""
+        { "listSong": [
+            { "id": "pinch", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" },
+            { "id": "ships-later", "weekId": "w" }] }
+        """, "pinch")]
+    [InlineData("""
+        { "listSong": [{ "id": "pinch", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }
+        """, null)]
     [InlineData("""{ "listSong": [] }""", null)]
     [InlineData("<html>", null)]
     public void A_downloaded_catalogue_is_used_only_if_it_is_playable_and_otherwise_deleted(string text, string? songs)
@@ -142,7 +156,8 @@ public class CatalogueTests : FreshGame
     public void A_long_list_of_empty_entries_causes_only_one_log_message()
     {
         var entries = string.Join(',', Enumerable.Repeat("{}", 50_000));
-        Assert.Throws<FormatException>(() => SongData.Read(System.Text.Encoding.UTF8.GetBytes($$"""{ "listSong": [{{entries}}] }"""), "new"));
+        var list = System.Text.Encoding.UTF8.GetBytes($$"""{ "listSong": [{{entries}}] }""");
+        Assert.Throws<FormatException>(() => SongData.Read(list, "new"));
         Assert.Single(Complaints);
         Assert.Equal(100, BannerDataList.Read($$"""{ "list": [{{entries}}] }""")!.All.Count());
     }
@@ -150,8 +165,8 @@ public class CatalogueTests : FreshGame
     [Fact]
     public void Faults_in_a_catalogue_are_listed_for_its_editor()
     {
-        Song Song(string id, string week) => new() { id = id, weekId = week, myCharacterIcon = "a/rio", opCharacterIcon = "a/corvan" };
-        var data = new SongData { listSong = [.. Enumerable.Range(0, 6).Select(i => Song($"s{i}", i % 2 == 0 ? "W" : "w")), Song("S5", "x")] };
+        var songs = Enumerable.Range(0, 6).Select(i => Song($"s{i}", i % 2 == 0 ? "W" : "w"));
+        var data = new SongData { listSong = [.. songs, Song("S5", "x")] };
         data.listSong[0].opCharacterIcon = "";
         data.listSong[6].isInstallTime = true;
 
@@ -165,5 +180,8 @@ public class CatalogueTests : FreshGame
         Assert.Equal("", data.CheckDownloadLinks());
         Assert.Equal(["a/rio", "a/corvan"], data.CharacterIcons);
         Assert.Equal(("a/corvan", "a/rio"), (data.GetCharacterIcon("corvan"), data.GetCharacterIcon("nobody")));
+
+        static Song Song(string id, string week) =>
+            new() { id = id, weekId = week, myCharacterIcon = "a/rio", opCharacterIcon = "a/corvan" };
     }
 }

@@ -62,7 +62,8 @@ public class ScoreTests : FreshGame
         test.Tap(1, 0);
         app.Choose(new(app.GetSong("d")!));
         var outcome = ResultSaver.Save(setup, test.Run, RunResult.WIN);
-        Assert.Equal((outcome.matchRecorder.score, 0, true), (PlayerDataStore.GetHighScore(FreePlay, "c"), PlayerDataStore.GetHighScore(FreePlay, "d"), outcome.IsBest));
+        Assert.Equal((outcome.matchRecorder.score, 0, true),
+            (PlayerDataStore.GetHighScore(FreePlay, "c"), PlayerDataStore.GetHighScore(FreePlay, "d"), outcome.IsBest));
         Assert.Equal((0, true), (outcome.Week?.Week, PlayerDataStore.IsWeekCompleted(StoryMode, "w").Value));
     }
 

@@ -20,7 +20,8 @@ public class SongBrowserTests : FreshGame
             listSong =
             [
                 new() { id = "old-den", songName = "Home" }, new() { id = "garden", songName = "Leaves", singer = "Eden" },
-                new() { id = "lantern", songName = "Đèn trôi sông", singer = "Den" }, new() { id = "ferry", songName = "Ночной Паром" },
+                new() { id = "lantern", songName = "Đèn trôi sông", singer = "Den" },
+                new() { id = "ferry", songName = "Ночной Паром" },
             ],
         });
         Assert.Equal(found, Found(new SongBrowser(GameMode.FreePlay).Search(text)));
@@ -29,7 +30,8 @@ public class SongBrowserTests : FreshGame
     [Fact]
     public void The_notice_appears_before_the_first_song_that_the_story_still_has_to_unlock()
     {
-        LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, 4).Select(i => new Song { id = $"s{i}" })] });
+        var songs = Enumerable.Range(0, 4).Select(i => new Song { id = $"s{i}" });
+        LevelController.ins.PrepareListSong(new SongData { listSong = [.. songs] });
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
         PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, "s0");
         Assert.Equal(-1, new SongBrowser(GameMode.FreePlay).NoticeIndex());

@@ -13,13 +13,15 @@ public sealed class WeekBrowserTests : FreshGame
         {
             listSong =
             [
-                Song("toll", 0, "up"), Song("reef", 1, "reefs"), Song("Último", 2, "up"), Song("ferry", 2, "up"), Song("UP_late", 3, ""),
+                Song("toll", 0, "up"), Song("reef", 1, "reefs"), Song("Último", 2, "up"),
+                Song("ferry", 2, "up"), Song("UP_late", 3, ""),
             ],
         });
         shelf.Search("");
     }
 
-    static Song Song(string id, int week, string mod) => new() { id = id, songName = "Song", singer = "Week " + week, week = week, weekId = "w" + week, modId = mod };
+    static Song Song(string id, int week, string mod) =>
+        new() { id = id, songName = "Song", singer = "Week " + week, week = week, weekId = "w" + week, modId = mod };
 
     string Shown => string.Join(" ", shelf.Weeks.Select(week => week.weekId));
 

@@ -35,7 +35,8 @@ public class WeekTests : FreshGame
         PlayerDataStore.IsWeekUnlocked(StoryMode, "w1").Value = true;
     }
 
-    static Song Song(string id, string week) => new() { id = id, weekId = week, week = week[1] - '0', singer = "Singer of " + week };
+    static Song Song(string id, string week) =>
+        new() { id = id, weekId = week, week = week[1] - '0', singer = "Singer of " + week };
 
     [Fact]
     public void Clearing_a_week_unlocks_the_next_ones_and_the_story_ends_after_the_last()
@@ -65,7 +66,8 @@ public class WeekTests : FreshGame
             app.StartGame(StoryMode, app.GetWeekSong(week).Last(song => !song.isFreePlayOnly).id, false);
             app.ClearWeek(app.Choice);
         }
-        Assert.Equal(open, string.Join(' ', app.weeksInfo.Select(week => week.weekId).Where(week => PlayerDataStore.IsWeekUnlocked(StoryMode, week))));
+        var weeks = app.weeksInfo.Select(week => week.weekId);
+        Assert.Equal(open, string.Join(' ', weeks.Where(week => PlayerDataStore.IsWeekUnlocked(StoryMode, week))));
         Assert.Equal(next, app.WeekToPlay(StoryMode)?.weekId);
         if (cleared.Length > 0) Assert.Equal(next, app.NextSong()?.weekId);
     }
@@ -81,7 +83,8 @@ public class WeekTests : FreshGame
 
         Assert.Equal("four-b", app.NextSong()!.id);
         app.AddScore(app.Choice, 200, postToLeaderboard: true);
-        Assert.Equal((300, 500), (PlayerDataStore.GetHighScore(StoryMode, "week-w4"), PlayerDataStore.GetHighScore(StoryMode, "mode-story")));
+        Assert.Equal((300, 500),
+            (PlayerDataStore.GetHighScore(StoryMode, "week-w4"), PlayerDataStore.GetHighScore(StoryMode, "mode-story")));
         Assert.False(app.IsClearWeek(app.Choice));
         Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsRetry));
         Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsRetry));
@@ -181,7 +184,10 @@ public class WeekTests : FreshGame
     public void The_current_week_stays_the_same_when_a_new_week_is_added_before_it()
     {
         app.StartGame(StoryMode, "three", false);
-        app.UpdateAtNextMenu(new SongData { listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")] });
+        app.UpdateAtNextMenu(new SongData
+        {
+            listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")],
+        });
         app.RefreshListSong();
         Assert.Equal("w3", app.GetWeekIdByWeek(app.currentWeek));
     }
@@ -189,7 +195,10 @@ public class WeekTests : FreshGame
     [Fact]
     public void The_story_skips_weeks_that_were_removed_from_the_catalogue()
     {
-        app.PrepareListSong(new SongData { listSong = [Song("one-a", "w1"), Song("four-a", "w4")], weeksRelationships = app.songData.weeksRelationships });
+        app.PrepareListSong(new SongData
+        {
+            listSong = [Song("one-a", "w1"), Song("four-a", "w4")], weeksRelationships = app.songData.weeksRelationships,
+        });
         app.StartGame(StoryMode, "one-a", false);
         Assert.Equal("w4", Assert.Single(app.ClearWeek(app.Choice).Opened).weekId);
     }
@@ -280,7 +289,8 @@ public class WeekTests : FreshGame
     public void A_song_can_replace_the_songs_that_follow(string text, string? expected)
     {
         Assert.Equal(expected is not null, app.ChangeListSongWeek(text));
-        Assert.Equal(expected ?? "one-a one-b two-a two-b three four-a four-b", string.Join(' ', app.listSong.Select(song => song.id)));
+        Assert.Equal(expected ?? "one-a one-b two-a two-b three four-a four-b",
+            string.Join(' ', app.listSong.Select(song => song.id)));
     }
 
     [Theory]
@@ -291,7 +301,8 @@ public class WeekTests : FreshGame
         app.StartGame(StoryMode, "one-b", false);
         app.ChangeListSongWeek(text);
         app.AddScore(app.Choice, 300, postToLeaderboard: true);
-        Assert.Equal((300, true), (app.BestScoreOf(app.Choice.Mode, app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
+        Assert.Equal((300, true),
+            (app.BestScoreOf(app.Choice.Mode, app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
         Assert.Equal("one-b", app.TryAgain()!.id);
     }
 
@@ -302,7 +313,8 @@ public class WeekTests : FreshGame
         app.StartGame(StoryMode, "", false);
         app.AddScore(app.Choice, 100, true);
 
-        Assert.Null(app.GetCurrentSong() ?? app.NextSong() ?? app.PreviousSong() ?? app.ReplaySong() ?? app.GetSongByIndex(3) ?? app.SetRandomSong());
+        Assert.Null(app.GetCurrentSong() ?? app.NextSong() ?? app.PreviousSong()
+            ?? app.ReplaySong() ?? app.GetSongByIndex(3) ?? app.SetRandomSong());
         Assert.Equal((0, 0, ""), (app.GetMaxWeek(), app.GetCoinBonusWhenClearWeek(app.Choice), app.GetWeekIdByWeek(0)));
         Assert.Empty(app.GetListWeekName());
     }

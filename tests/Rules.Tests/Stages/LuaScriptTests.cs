@@ -6,7 +6,8 @@ public sealed class LuaScriptTests
 {
     readonly List<string> faults = [];
 
-    List<NoteEventData> Read(string script) => LuaEventScriptConverter.Convert(script, (line, fault) => faults.Add($"{line}: {fault}"));
+    List<NoteEventData> Read(string script) =>
+        LuaEventScriptConverter.Convert(script, (line, fault) => faults.Add($"{line}: {fault}"));
 
     [Theory]
     [InlineData("if curBeat == 4 or curBeat == 12 or curBeat == 4 then", "b4 b12")]
@@ -32,12 +33,14 @@ public sealed class LuaScriptTests
     [InlineData("if curBeat % 8 then", 125)]
     [InlineData("if curStep >= 0 and curStep <= 2147483647 then", 10_000)]
     [InlineData("if curStep >= 2147483640 and curStep <= 2147483647 then", 8)]
-    public void A_condition_selects_no_more_than_a_song_can_hold(string condition, int count) => Assert.Equal(count, Read(condition + "\nshout(1)\nend").Count);
+    public void A_condition_selects_no_more_than_a_song_can_hold(string condition, int count) =>
+        Assert.Equal(count, Read(condition + "\nshout(1)\nend").Count);
 
     [Fact]
     public void The_number_of_events_in_a_script_is_limited()
     {
-        Assert.InRange(Read(string.Concat(Enumerable.Repeat("if curStep >= 0 and curStep <= 99999 then\nshout(1)\nend\n", 400))).Count, 20_000, 40_000);
+        var loops = Enumerable.Repeat("if curStep >= 0 and curStep <= 99999 then\nshout(1)\nend\n", 400);
+        Assert.InRange(Read(string.Concat(loops)).Count, 20_000, 40_000);
         Assert.Contains("events", Assert.Single(faults));
     }
 
@@ -49,13 +52,17 @@ public sealed class LuaScriptTests
     [InlineData("doTweenX('a','b','3','1')", "doTweenX('a','b','3','1')|doTweenX|b|3|1")]
     [InlineData("triggerEvent('Lyric','la','FF')", "makeLuaText-la-FF|Lyric|la|FF|")]
     [InlineData("triggerEvent('Play Animation', 'wave', 'dad')", "Play Animation- wave- dad|Play Animation|wave|dad|")]
-    [InlineData("triggerEvent('Add Camera Zoom','0.03','','0.5')", "triggerEvent('Add Camera Zoom','0.03','','0.5')|Add Camera Zoom|0.03||0.5")]
+    [InlineData("triggerEvent('Add Camera Zoom','0.03','','0.5')",
+        "triggerEvent('Add Camera Zoom','0.03','','0.5')|Add Camera Zoom|0.03||0.5")]
     [InlineData("playSound('boo', 1)", "playSound('boo', 1)|playSound|boo| 1|")]
     [InlineData("local x = 3", "")]
     public void Calls_become_events_with_a_tag_and_values(string line, string wanted)
     {
         var found = LuaEventScriptConverter.ParseCommandLine(line, null, [4]).SingleOrDefault();
-        Assert.Equal(wanted, found is null ? "" : string.Join('|', found.Tag, found.EventName, found.EventData1, found.EventData2, found.EventData3));
+        var values = found is null
+            ? ""
+            : string.Join('|', found.Tag, found.EventName, found.EventData1, found.EventData2, found.EventData3);
+        Assert.Equal(wanted, values);
     }
 
     [Fact]

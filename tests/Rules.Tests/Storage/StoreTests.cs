@@ -121,7 +121,8 @@ public sealed class StoreTests : FreshGame
         Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!));
 
         // The game was killed after the old folder had been moved away, and before the new one was in place
-        Directory.Move(Folder.Data.PathOf("packs/one")!, Directory.CreateDirectory(Folder.Data.PathOf("Unfinished/x")!).FullName + "/leaving");
+        var unfinished = Directory.CreateDirectory(Folder.Data.PathOf("Unfinished/x")!).FullName;
+        Directory.Move(Folder.Data.PathOf("packs/one")!, unfinished + "/leaving");
         Folder.Data.Write("Unfinished/x/home.txt", "packs/one"u8);
         FileStore.DeleteUnfinished(); // as the game does when it starts
         Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));

@@ -13,11 +13,13 @@ public class DialogueTests
     [InlineData("", "")]
     // A line without a speaker
     [InlineData(":player:smile:Hello!\n\nWho put the kettle on?\n:crow:frown:Pay.", "player/smile/Hello! crow/frown/Pay.", 3)]
-    [InlineData("""{ "dialogue": [{ "portrait": "crow", "expression": "frown", "text": "Pay.", "sound": "caw" }] }""", "crow/frown/Pay.")]
+    [InlineData("""{ "dialogue": [{ "portrait": "crow", "expression": "frown", "text": "Pay.", "sound": "caw" }] }""",
+        "crow/frown/Pay.")]
     public void Dialogues_can_be_written_as_text_or_JSON(string text, string lines, params int[] leftOut)
     {
         List<int> told = [];
-        Assert.Equal(lines, string.Join(' ', DialogueLine.Read(text, (line, _) => told.Add(line)).Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
+        var read = DialogueLine.Read(text, (line, _) => told.Add(line));
+        Assert.Equal(lines, string.Join(' ', read.Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
         Assert.Equal(leftOut, told);
     }
 

@@ -16,7 +16,9 @@ public sealed class AtlasTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "sheet.svg"), """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 60">
               <title>Two sprites</title>
-              <g id="flag" data-box="10,10,40,20" data-pivot="10,30" data-slice="4,5,6,7"><rect x="10" y="10" width="40" height="20" fill="#FF0000"/></g>
+              <g id="flag" data-box="10,10,40,20" data-pivot="10,30" data-slice="4,5,6,7">
+                <rect x="10" y="10" width="40" height="20" fill="#FF0000"/>
+              </g>
               <g id="dot" data-box="60,10,20,20"><rect x="66" y="14" width="8" height="6" fill="#0000FF"/></g>
             </svg>
             """);
@@ -27,7 +29,8 @@ public sealed class AtlasTests : IDisposable
         using var picture = SKBitmap.Decode(Path.Combine(folder, "page.png"));
         var (flag, dot) = (page.GetProperty("sprites").GetProperty("flag"), page.GetProperty("sprites").GetProperty("dot"));
         Assert.Equal(2, page.GetProperty("density").GetSingle());
-        Assert.Equal("[0,0] [4,5,6,7] 80x40", $"{Compact(flag, "pivot")} {Compact(flag, "slice")} {flag.GetProperty("w")}x{flag.GetProperty("h")}");
+        Assert.Equal("[0,0] [4,5,6,7]", $"{Compact(flag, "pivot")} {Compact(flag, "slice")}");
+        Assert.Equal("80x40", $"{flag.GetProperty("w")}x{flag.GetProperty("h")}");
         // Trimmed to 8 x 6 units; the middle of its box is 4 units from the left edge and 6 units below the top.
         Assert.Equal("[0.5,0] 16x12", $"{Compact(dot, "pivot")} {dot.GetProperty("w")}x{dot.GetProperty("h")}");
         foreach (var (sprite, colour) in new[] { (flag, SKColors.Red), (dot, SKColors.Blue) })
@@ -65,7 +68,10 @@ public sealed class AtlasTests : IDisposable
         var source = Repository.Folder("studio/art");
         ArtStudio.ReadPages(source)[name].Write(source, folder, name);
 
-        Assert.Equal(File.ReadAllText(Path.Combine(Repository.Folder("content/art"), name + ".json")), File.ReadAllText(Path.Combine(folder, name + ".json")));
+        var page = name + ".json";
+        Assert.Equal(
+            File.ReadAllText(Path.Combine(Repository.Folder("content/art"), page)),
+            File.ReadAllText(Path.Combine(folder, page)));
         using var shipped = SKBitmap.Decode(Path.Combine(Repository.Folder("content/art"), name + ".png"));
         using var made = SKBitmap.Decode(Path.Combine(folder, name + ".png"));
         Assert.True(shipped.GetPixelSpan().SequenceEqual(made.GetPixelSpan()), "run 'studio/make art' and commit what it makes");

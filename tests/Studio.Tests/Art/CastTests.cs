@@ -18,7 +18,8 @@ public sealed class CastTests
         Assert.Empty(Needed.Except(puppet.poses.Keys));
 
         // Poses that players must not confuse. A held note shows the same gesture as a short one, only larger.
-        var shown = new[] { "idle", "left", "down", "up", "right", "miss" }.ToDictionary(pose => pose, pose => Silhouette(puppet, pose));
+        var shown = new[] { "idle", "left", "down", "up", "right", "miss" }
+            .ToDictionary(pose => pose, pose => Silhouette(puppet, pose));
         foreach (var (pose, picture) in shown)
             foreach (var (other, otherPicture) in shown.Where(entry => string.CompareOrdinal(entry.Key, pose) < 0))
             {
@@ -35,7 +36,8 @@ public sealed class CastTests
     [InlineData("singLEFTmiss", "miss")]
     [InlineData("Note Up HOLD", "hold-up")]
     [InlineData("bow", null)]
-    public void Imported_poses_are_recognised_by_words_in_their_names(string foreign, string? name) => Assert.Equal(name, MappingKey.Find(foreign)?.Name);
+    public void Imported_poses_are_recognised_by_words_in_their_names(string foreign, string? name) =>
+        Assert.Equal(name, MappingKey.Find(foreign)?.Name);
 
     [Fact]
     public void The_assembled_parts_of_a_character_match_its_drawing()

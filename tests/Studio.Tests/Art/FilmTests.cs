@@ -24,17 +24,22 @@ public sealed class FilmTests : IDisposable
         Folder.Content = new(folder);
         Draw("1-sky", """<path d="M-860 -140H1940V2060H-860Z" fill="#000000"/>""");
         Draw("2-moon", "");
-        Draw("3-far", """<g data-pace="0.5" data-repeat="3000"><rect x="-760" y="-60" width="100" height="970" fill="#FF0000"/></g>""");
+        Draw("3-far", """
+            <g data-pace="0.5" data-repeat="3000"><rect x="-760" y="-60" width="100" height="970" fill="#FF0000"/></g>
+            """);
         Directory.CreateDirectory(Path.Combine(folder, "films"));
         // From 1 s on, the post moves left by one pixel per frame; from 4 s on, the light is blue and red things are dark
-        var maker = new FilmMaker("wall", 0.01f, Step: 200, Rate, Seconds: 5, [[0, 0], [1, 0], [1.01f, 1]], [[0, 255, 255, 255], [3.9f, 255, 255, 255], [4, 51, 255, 255]], Loop: 30);
+        float[][] pace = [[0, 0], [1, 0], [1.01f, 1]];
+        float[][] light = [[0, 255, 255, 255], [3.9f, 255, 255, 255], [4, 51, 255, 255]];
+        var maker = new FilmMaker("wall", 0.01f, Step: 200, Rate, Seconds: 5, pace, light, Loop: 30);
         maker.Write(folder, "", "", Path.Combine(folder, "films/post.film"));
         film = Film.Open("post")!;
 
         void Draw(string layer, string shapes)
         {
             Directory.CreateDirectory(Path.Combine(folder, "stages/wall"));
-            File.WriteAllText(Path.Combine(folder, $"stages/wall/{layer}.svg"), $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="-860 -120 2800 2160">{shapes}</svg>""");
+            File.WriteAllText(Path.Combine(folder, $"stages/wall/{layer}.svg"),
+                $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="-860 -120 2800 2160">{shapes}</svg>""");
         }
     }
 
@@ -53,10 +58,15 @@ public sealed class FilmTests : IDisposable
         PictureTexture.DecodesAhead = drawsAhead;
         Assert.Equal(5, film.Length, 3);
         // Shows the film slowly, after a pause, after jumps forward and back, before its start and after its end
-        foreach (var (second, post, red) in ((double, int, int)[])
-            [(0.55, 0, 255), (1.75, 24, 255), (1.75, 24, 255), (1.85, 23, 255), (3.55, 6, 255), (2.05, 21, 255), (4.65, 25, 51), (-3, 0, 255), (9, 22, 51)])
+        (double Second, int Post, int Red)[] moments =
+        [
+            (0.55, 0, 255), (1.75, 24, 255), (1.75, 24, 255), (1.85, 23, 255), (3.55, 6, 255),
+            (2.05, 21, 255), (4.65, 25, 51), (-3, 0, 255), (9, 22, 51),
+        ];
+        foreach (var (second, post, red) in moments)
         {
-            Assert.True(SpinWait.SpinUntil(() => Shows(second, post, red), 5000), $"at {second} s the post is not at pixel {post}");
+            var isShown = SpinWait.SpinUntil(() => Shows(second, post, red), 5000);
+            Assert.True(isShown, $"at {second} s the post is not at pixel {post}");
         }
     }
 
@@ -83,7 +93,8 @@ public sealed class FilmTests : IDisposable
         List<string> told = [];
         void Listen(LogLevel level, string line) => told.Add(line);
         Log.Written += Listen;
-        File.WriteAllBytes(Path.Combine(folder, "films/half.film"), File.ReadAllBytes(Path.Combine(folder, "films/post.film"))[..500]);
+        var whole = File.ReadAllBytes(Path.Combine(folder, "films/post.film"));
+        File.WriteAllBytes(Path.Combine(folder, "films/half.film"), whole[..500]);
         File.WriteAllText(Path.Combine(folder, "films/text.film"), "not a film");
         Assert.All(["half", "text", "none", "../films/post"], name => Assert.Null(Film.Open(name)));
         Log.Written -= Listen;
@@ -99,7 +110,9 @@ public sealed class FilmTests : IDisposable
         {
             var damaged = (byte[])whole.Clone();
             // Half of the changes hit the header and the index
-            damaged[i % 2 == 0 ? dice.Int(0, damaged.Length) : i % 4 == 1 ? dice.Int(0, 12) : dice.Int(1036, damaged.Length)] ^= (byte)dice.Int(1, 256);
+            var end = i % 4 == 1 ? 12 : damaged.Length;
+            var start = i % 4 == 3 ? 1036 : 0;
+            damaged[dice.Int(start, end)] ^= (byte)dice.Int(1, 256);
             File.WriteAllBytes(Path.Combine(folder, "films/damaged.film"), damaged);
             if (Film.Open("damaged") is not { } opened) continue;
             for (var second = 0.0; second < 5; second += 0.7)

@@ -26,13 +26,17 @@ public sealed class ChartTests
     public void Shipped_charts_match_their_scores(string id)
     {
         foreach (var level in Level.All)
-            Assert.Equal(File.ReadAllText(Repository.Folder($"content/Level/{id}{level.Suffix}.json")), ChartWriter.Write(Find(id), level));
+        {
+            var shipped = File.ReadAllText(Repository.Folder($"content/Level/{id}{level.Suffix}.json"));
+            Assert.Equal(shipped, ChartWriter.Write(Find(id), level));
+        }
     }
 
     [Theory]
     [MemberData(nameof(Names))]
     public void The_game_plays_the_right_chart_at_every_difficulty(string id) =>
-        Assert.All(Enum.GetValues<Difficulty>(), difficulty => Assert.True(SongCheck.IsPlayed(Find(id), difficulty), $"{id} on {difficulty}"));
+        Assert.All(Enum.GetValues<Difficulty>(),
+            difficulty => Assert.True(SongCheck.IsPlayed(Find(id), difficulty), $"{id} on {difficulty}"));
 
     [Theory]
     [InlineData(90, 147.5, 96)]
@@ -47,8 +51,10 @@ public sealed class ChartTests
             time += beats * 60_000 / bpm;
             return point;
         }));
-        var imported = ImportedChart.Read("tide.osu", Encoding.UTF8.GetBytes($"osu file format v14\n[TimingPoints]\n{points}[HitObjects]\n64,0,{(int)time},1,0"));
-        var (read, written) = (imported.Chart.Tempo, SongChart.Read("tide", ChartWriter.Write(imported, Difficulty.normal)).Tempo);
+        var text = $"osu file format v14\n[TimingPoints]\n{points}[HitObjects]\n64,0,{(int)time},1,0";
+        var imported = ImportedChart.Read("tide.osu", Encoding.UTF8.GetBytes(text));
+        var read = imported.Chart.Tempo;
+        var written = SongChart.Read("tide", ChartWriter.Write(imported, Difficulty.normal)).Tempo;
         Assert.All(Enumerable.Range(0, 3 * beats), beat => Assert.Equal(read.TimeOfBeat(beat), written.TimeOfBeat(beat), 0.001));
     }
 
@@ -57,9 +63,11 @@ public sealed class ChartTests
     [InlineData("SongDataEvent")]
     public void Catalogues_mark_exactly_the_songs_whose_charts_have_swapped_sides(string name)
     {
-        var catalogue = Json.Parse(File.ReadAllBytes(Repository.Folder($"content/{name}.json")))["listSong"].Items.ToDictionary(song => song["id"].Text);
+        var list = Json.Parse(File.ReadAllBytes(Repository.Folder($"content/{name}.json")))["listSong"];
+        var catalogue = list.Items.ToDictionary(song => song["id"].Text);
         var turned = catalogue.Where(song => song.Value["isDataSwap"].Bool).Select(song => song.Key);
-        Assert.Equal(Songs.Where(song => song.SwapsSides && catalogue.ContainsKey(song.Id)).Select(song => song.Id).Order(), turned.Order());
+        var swapped = Songs.Where(song => song.SwapsSides && catalogue.ContainsKey(song.Id)).Select(song => song.Id);
+        Assert.Equal(swapped.Order(), turned.Order());
     }
 
     [Theory]
@@ -69,8 +77,11 @@ public sealed class ChartTests
         var song = Find(id);
         foreach (var level in Level.All)
         {
-            var taps = ChartMaker.Make(song, level).Select(tap => (Math.Round(tap.Time, 2), tap.Column, Math.Round(tap.Hold, 2), tap.IsPlayers, tap.Tag, tap.Key));
-            var read = SongCheck.ChartOf(song, level).Notes.Select(note => (Math.Round(note.start_time, 2), note.note_id, Math.Round(note.length, 2), note.mustHitSection, note.note_tag, note.midi));
+            var taps = ChartMaker.Make(song, level).Select(tap =>
+                (Math.Round(tap.Time, 2), tap.Column, Math.Round(tap.Hold, 2), tap.IsPlayers, tap.Tag, tap.Key));
+            var read = SongCheck.ChartOf(song, level).Notes.Select(note =>
+                (Math.Round(note.start_time, 2), note.note_id, Math.Round(note.length, 2), note.mustHitSection,
+                    note.note_tag, note.midi));
             Assert.Equal(taps.Order(), read.Order());
         }
     }
@@ -84,7 +95,11 @@ public sealed class ChartTests
             var own = ChartMaker.Make(Find(id), level).Where(tap => tap.IsPlayers).ToList();
             foreach (var lane in own.GroupBy(tap => tap.Lane))
                 foreach (var (tap, next) in lane.Zip(lane.Skip(1)))
-                    Assert.True(next.Time - tap.Time - tap.Hold >= (tap.Hold > 0 && !level.HasExtras ? .3 : .1), $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
+                {
+                    var least = tap.Hold > 0 && !level.HasExtras ? .3 : .1;
+                    Assert.True(next.Time - tap.Time - tap.Hold >= least,
+                        $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
+                }
             Assert.True(own.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} needs three fingers");
         }
     }
@@ -105,7 +120,10 @@ public sealed class ChartTests
     [Theory]
     [MemberData(nameof(Names))]
     public void Every_note_can_be_hit(string id) => Assert.All(Enum.GetValues<Difficulty>(), difficulty =>
-        Assert.Equal(new(true, 100), PracticePlayer.PlayFlawlessly(SongCheck.ChartOf(Find(id), Level.All[(int)difficulty]), difficulty)));
+    {
+        var chart = SongCheck.ChartOf(Find(id), Level.All[(int)difficulty]);
+        Assert.Equal(new(true, 100), PracticePlayer.PlayFlawlessly(chart, difficulty));
+    });
 
     [Theory]
     [MemberData(nameof(Names))]
@@ -123,7 +141,8 @@ public sealed class ChartTests
     {
         foreach (var difficulty in Enum.GetValues<Difficulty>())
         {
-            double[] paces = [.. Songs.Select(song => PracticePlayer.PaceFor(SongCheck.ChartOf(song, Level.All[(int)difficulty]), difficulty))];
+            var level = Level.All[(int)difficulty];
+            double[] paces = [.. Songs.Select(song => PracticePlayer.PaceFor(SongCheck.ChartOf(song, level), difficulty))];
             Assert.True(paces[1..6].Average() < paces[6..].Average(), $"{difficulty}: {string.Join(' ', paces)}");
             Assert.True(paces[^1] > paces[1] * 1.2, $"{difficulty}: {string.Join(' ', paces)}");
         }

@@ -45,7 +45,9 @@ public sealed class ScoreTests
     [Fact]
     public void The_example_song_in_the_studio_README_can_be_read()
     {
-        var lines = File.ReadAllLines(Repository.Folder("studio/README.md")).SkipWhile(line => line != "title My Song").TakeWhile(line => line != "```");
+        var lines = File.ReadAllLines(Repository.Folder("studio/README.md"))
+            .SkipWhile(line => line != "title My Song")
+            .TakeWhile(line => line != "```");
         Assert.True(ScoreReader.Read("my-song", [.. lines]).IsSung);
     }
 
