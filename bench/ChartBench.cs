@@ -18,7 +18,8 @@ static class ChartBench
             var track = Time(Track(count, 120));
             var crowd = Time(Sections(count, 0));
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{count,7}   {sections[0],10:0.0}{sections[1],10:0.0}{sections.Min(),10:0.0}    {track[0],10:0.0}{track[1],10:0.0}{track.Min(),10:0.0}    {crowd.Min(),10:0.0}"));
+                $"{count,7}   {sections[0],10:0.0}{sections[1],10:0.0}{sections.Min(),10:0.0}"
+                + $"    {track[0],10:0.0}{track[1],10:0.0}{track.Min(),10:0.0}    {crowd.Min(),10:0.0}"));
         }
     }
 
@@ -42,8 +43,15 @@ static class ChartBench
         var text = new StringBuilder("""{"song":{"bpm":120,"speed":1.2,"notes":[""");
         for (var i = 0; i < notes; i++)
         {
-            if (i % 16 == 0) text.Append(i == 0 ? "" : "]},").Append($$"""{"mustHitSection":{{(i % 32 == 0 ? "true" : "false")}},"sectionBeats":4,"sectionNotes":[""");
-            text.Append(i % 16 == 0 ? "" : ",").Append(CultureInfo.InvariantCulture, $"[{i * gap}.25,{i % 8},{(i % 5 == 0 ? 250 : 0)},\"\",{60 + i % 12}]");
+            if (i % 16 == 0)
+            {
+                var side = i % 32 == 0 ? "true" : "false";
+                text.Append(i == 0 ? "" : "]},");
+                text.Append($$"""{"mustHitSection":{{side}},"sectionBeats":4,"sectionNotes":[""");
+            }
+            var hold = i % 5 == 0 ? 250 : 0;
+            text.Append(i % 16 == 0 ? "" : ",");
+            text.Append(CultureInfo.InvariantCulture, $"[{i * gap}.25,{i % 8},{hold},\"\",{60 + i % 12}]");
         }
         return Encoding.UTF8.GetBytes(text.Append("]}]}}").ToString());
     }
@@ -52,8 +60,14 @@ static class ChartBench
     {
         var text = new StringBuilder("""{"bpm":120,"num_note":1,"track_1":[{"notes":[""");
         for (var i = 0; i < notes; i++)
-            text.Append(i == 0 ? "" : ",").Append(CultureInfo.InvariantCulture,
-                $$"""[{"note_id":{{i % 8}},"mustHitSection":{{(i % 3 == 0 ? "true" : "false")}},"note_tag":"","length":0.25,"start_time":{{i * gap / 1000.0}},"midi":64}]""");
+        {
+            var side = i % 3 == 0 ? "true" : "false";
+            text.Append(i == 0 ? "" : ",");
+            text.Append(CultureInfo.InvariantCulture, $$"""
+                [{"note_id":{{i % 8}},"mustHitSection":{{side}},"note_tag":"","length":0.25,
+                "start_time":{{i * gap / 1000.0}},"midi":64}]
+                """);
+        }
         return Encoding.UTF8.GetBytes(text.Append("]}]}").ToString());
     }
 }

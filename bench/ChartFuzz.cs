@@ -20,8 +20,11 @@ static class ChartFuzz
 
     static readonly string[] splices =
     [
-        "null", "true", "[]", "{}", "\"\"", "-1", "0", "1e999", "-1e999", "1e-999", "1e38", "99999999999999999999", "-2147483648", "2147483647",
-        "\"NaN\"", "\"Infinity\"", "\"\\ud800\"", "\"\\u0000\"", "[[[[[[[[", "[", "]", "{", "}", ",", ":", "\"", "\\", "\"sectionNotes\"", "\"song\":", "\"bpm\":", "\uFEFF", "//", "/*",
+        "null", "true", "[]", "{}", "\"\"",
+        "-1", "0", "1e999", "-1e999", "1e-999", "1e38", "99999999999999999999", "-2147483648", "2147483647",
+        "\"NaN\"", "\"Infinity\"", "\"\\ud800\"", "\"\\u0000\"",
+        "[[[[[[[[", "[", "]", "{", "}", ",", ":", "\"", "\\",
+        "\"sectionNotes\"", "\"song\":", "\"bpm\":", "\uFEFF", "//", "/*",
     ];
 
     public static void Run(string[] args)
@@ -46,7 +49,8 @@ static class ChartFuzz
             }
             catch (Exception error)
             {
-                Tell($"{error.GetType().Name} {error.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Hitline"))?.Trim()}", text);
+                var place = error.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Hitline"));
+                Tell($"{error.GetType().Name} {place?.Trim()}", text);
             }
             if (one.ElapsedMilliseconds > 500) Tell("slow", text);
         }
@@ -94,7 +98,11 @@ static class ChartFuzz
         var level = new LevelData();
         level.Init(SongChart.Read("fuzz", text), new ChartSetup
         {
-            NoteMapping = new NoteMappingData { isConvertOpToPlayerId4_7 = true, list = [new() { id = -2, mappingId = 1, tag = "alt" }] },
+            NoteMapping = new NoteMappingData
+            {
+                isConvertOpToPlayerId4_7 = true,
+                list = [new() { id = -2, mappingId = 1, tag = "alt" }],
+            },
         });
         level.CalculateOffsetSortingOrderForEachNote(6.25f);
         if (!float.IsFinite(level.offsetSpeed) || level.offsetSpeed <= -GameConfig.DEFAULT_BOX_SPEED) return "speed";

@@ -37,7 +37,8 @@ static class ResourceBench
             var song = i;
             Measure($"song {i}", () =>
             {
-                LevelController.ins.StartGame(GameMode.FreePlay, LevelController.ins.songData.listSong[song].id, isTryWeek: false);
+                var id = LevelController.ins.songData.listSong[song].id;
+                LevelController.ins.StartGame(GameMode.FreePlay, id, isTryWeek: false);
                 Scenes.Load(LevelController.GetSceneGameName());
             });
         }
@@ -54,6 +55,7 @@ static class ResourceBench
         Thread.Sleep(TimeSpan.FromSeconds(MeasureSeconds));
         process.Refresh();
         frames = GameTime.Frame - frames;
-        Console.WriteLine($"{place,-8}{(process.TotalProcessorTime - before).TotalMilliseconds / frames,7:0.0} ms a frame{process.WorkingSet64 >> 20,6} MB");
+        var time = (process.TotalProcessorTime - before).TotalMilliseconds / frames;
+        Console.WriteLine($"{place,-8}{time,7:0.0} ms a frame{process.WorkingSet64 >> 20,6} MB");
     }
 }

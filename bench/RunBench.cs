@@ -42,9 +42,13 @@ static class RunBench
             start_time = (float)(i / notesASecond), note_id = i % 4, length = i % 5 == 0 ? 0.03f : 0, mustHitSection = i % 3 > 0,
         }).ToList();
         var level = new LevelData();
-        level.Init(new SongChart { Bpm = 120, OffsetSpeed = 0, NumNote = notes, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) });
+        level.Init(new SongChart
+        {
+            Bpm = 120, OffsetSpeed = 0, NumNote = notes, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []),
+        });
         var field = Field.Portrait(-3.6f);
-        var run = new Run(new Lanes(level, field, field), new RunRules { StartSpeed = speed }, new Health(1e9f), new PlayResult(), new NullOwner());
+        var rules = new RunRules { StartSpeed = speed };
+        var run = new Run(new Lanes(level, field, field), rules, new Health(1e9f), new PlayResult(), new NullOwner());
         run.Begin(0, Seconds);
 
         var slowest = 0.0;

@@ -35,7 +35,9 @@ static class SongBench
         {
             level.StartGame(mode, song, isTryWeek: false);
             Scenes.Load(LevelController.GetSceneGameName());
-            var (times, bytes, allocating) = (new List<double>(10_000), 0L, 0);
+            var times = new List<double>(10_000);
+            var bytes = 0L;
+            var allocating = 0;
             var keys = new Player();
             for (Step(); GameController.THIS is { IsOver: false } game; Step())
             {
@@ -43,7 +45,9 @@ static class SongBench
                 else game.AutoPlay();
             }
             times.Sort();
-            Console.WriteLine($"{times.Count} frames: median {times[times.Count / 2]:0.000} ms, 99 of 100 below {times[times.Count * 99 / 100]:0.000}, worst {times[^1]:0.000}");
+            var (median, slow, worst) = (times[times.Count / 2], times[times.Count * 99 / 100], times[^1]);
+            Console.WriteLine($"{times.Count} frames: median {median:0.000} ms,"
+                + $" 99 of 100 below {slow:0.000}, worst {worst:0.000}");
             Console.WriteLine($"{bytes} bytes allocated in {allocating} frames after the first {FirstSeconds} s");
 
             void Step()
@@ -116,7 +120,8 @@ static class SongBench
             for (var i = 0; i < notes.Count; i++)
             {
                 var note = notes[i];
-                if (note is not { Side: Side.Player, State: NoteState.Coming } || note.Start > run.Now || until[note.Lane] > 0) continue;
+                var isComing = note is { Side: Side.Player, State: NoteState.Coming };
+                if (!isComing || note.Start > run.Now || until[note.Lane] > 0) continue;
                 Input.ReportKey(keys[note.Lane], true, time);
                 until[note.Lane] = note.IsLong ? note.End : run.Now + 0.05;
             }

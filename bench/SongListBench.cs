@@ -31,12 +31,14 @@ static class SongListBench
             foreach (var round in (ReadOnlySpan<string>)["first", "second"])
             {
                 view.Offset = 0;
-                var (sum, most, before) = (0.0, 0.0, GC.GetAllocatedBytesForCurrentThread());
+                double sum = 0, most = 0;
+                var before = GC.GetAllocatedBytesForCurrentThread();
                 for (var frame = 0; frame < Frames; frame++)
                 {
                     view.Offset += pixels;
                     var time = MainThread.Milliseconds(() => FrameBench.OurFrame(canvas, list));
-                    (sum, most) = (sum + time, Math.Max(most, time));
+                    sum += time;
+                    most = Math.Max(most, time);
                 }
                 Console.WriteLine($"{pixels,4} pixels a frame, {round} time: {sum / Frames:0.00} ms, at most {most:0.00} ms, "
                     + $"{(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes a frame");
@@ -45,7 +47,10 @@ static class SongListBench
 
     static Song MakeSong(int number) => new()
     {
-        id = $"song-{number}", songName = $"Song {number} of the river", singer = $"Singer {number % 37}", weekId = $"w{number / 4}",
+        id = $"song-{number}",
+        songName = $"Song {number} of the river",
+        singer = $"Singer {number % 37}",
+        weekId = $"w{number / 4}",
         opCharacterIcon = "portraits/" + (number % 3) switch { 0 => "corvan", 1 => "klatch", _ => "vesper" },
     };
 

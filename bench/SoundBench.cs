@@ -39,7 +39,9 @@ static class SoundBench
             longest = Math.Max(longest, Watch - before);
             Thread.Sleep(1);
         }
-        Console.WriteLine($"two tracks of {tracks[0].Length:0} s, {round}: ready after {Watch - began:0.000} s, longest frame {longest * 1000:0.00} ms");
+        var took = Watch - began;
+        Console.WriteLine($"two tracks of {tracks[0].Length:0} s, {round}: ready after {took:0.000} s,"
+            + $" longest frame {longest * 1000:0.00} ms");
         foreach (var track in tracks) track.Release();
     }
 
@@ -71,19 +73,24 @@ static class SoundBench
         while (source.Position < 1) Frame(ref last);
 
         // Fits a line to the clock readings and measures how far they deviate from it
-        var (began, time, position) = (last, new List<double>(), new List<double>());
+        var began = last;
+        List<double> time = [], position = [];
         while (last < began + seconds)
         {
             Frame(ref last);
-            if (position.Count > 0 && source.Position < position[^1]) Console.WriteLine($"the clock went backwards at {last - began:0.0} s");
+            if (position.Count > 0 && source.Position < position[^1])
+                Console.WriteLine($"the clock went backwards at {last - began:0.0} s");
             time.Add(last - began);
             position.Add(source.Position);
         }
         var (meanTime, meanPosition) = (time.Average(), position.Average());
-        var slope = time.Zip(position, (t, p) => (t - meanTime) * (p - meanPosition)).Sum() / time.Sum(t => (t - meanTime) * (t - meanTime));
+        var products = time.Zip(position, (t, p) => (t - meanTime) * (p - meanPosition));
+        var slope = products.Sum() / time.Sum(t => (t - meanTime) * (t - meanTime));
         var strays = time.Zip(position, (t, p) => 1000 * (p - meanPosition - slope * (t - meanTime))).ToList();
-        Console.WriteLine($"clock, {(device is { IsAlive: true } ? "device" : "no device")}: standard deviation {Math.Sqrt(strays.Average(s => s * s)):0.00} ms,"
-            + $" {strays.Max(Math.Abs):0.00} ms at most; drift against the stopwatch {(slope - 1) * seconds * 1000:0.0} ms in {seconds:0} s");
+        var output = device is { IsAlive: true } ? "device" : "no device";
+        var deviation = Math.Sqrt(strays.Average(s => s * s));
+        Console.WriteLine($"clock, {output}: standard deviation {deviation:0.00} ms, {strays.Max(Math.Abs):0.00} ms at most;"
+            + $" drift against the stopwatch {(slope - 1) * seconds * 1000:0.0} ms in {seconds:0} s");
         if (device is not null) Console.WriteLine($"delay until a sound is heard: {device.Delay * 1000:0} ms");
     }
 

@@ -48,7 +48,8 @@ public sealed class Faults
         server.MapGet("/told/faults", () => all.Select(fault => $"{fault.Key} {fault.Value}"));
         server.MapPut("/told/faults", (string path, string fault) =>
         {
-            if (!Enum.TryParse<Fault>(fault, ignoreCase: true, out var known)) return Results.BadRequest($"Use one of: {string.Join(", ", Enum.GetNames<Fault>())}");
+            if (!Enum.TryParse<Fault>(fault, ignoreCase: true, out var known))
+                return Results.BadRequest($"Use one of: {string.Join(", ", Enum.GetNames<Fault>())}");
             Set(path, known);
             return Results.Ok();
         });
@@ -57,7 +58,9 @@ public sealed class Faults
 
     internal async Task Apply(HttpContext context, RequestDelegate next)
     {
-        var (path, answer, aborted) = (context.Request.Path, context.Response, context.RequestAborted);
+        var path = context.Request.Path;
+        var answer = context.Response;
+        var aborted = context.RequestAborted;
         var set = all.Where(fault => path.StartsWithSegments(fault.Key)).ToList();
         if (set.Count == 0)
         {
@@ -117,7 +120,8 @@ public sealed class Faults
 
     static async Task Send(HttpResponse answer, int bytes, int pause, CancellationToken aborted)
     {
-        for (var some = new byte[bytes]; ;)
+        var some = new byte[bytes];
+        while (true)
         {
             await answer.Body.WriteAsync(some, aborted);
             await answer.Body.FlushAsync(aborted);

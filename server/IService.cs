@@ -17,7 +17,7 @@ public interface IService
 
     static IEnumerable<IService> All() =>
     [
-        new Country(), new Time(), new Network(), new Files(), new Songs(), new Wardrobe(), new CloudCode(), new Banners(), new Leaderboards(),
-        new Supporter(),
+        new Country(), new Time(), new Network(), new Files(), new Songs(),
+        new Wardrobe(), new CloudCode(), new Banners(), new Leaderboards(), new Supporter(),
     ];
 }

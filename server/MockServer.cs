@@ -63,16 +63,23 @@ public sealed class MockServer : IAsyncDisposable
     void WriteSettings(List<IService> services)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(ContentFolder(), "settings.json")))!;
-        (settings["ISCLLAPI"], settings["SERVER_URL"], settings["PACKAGE_ID"]) = (1, Address, "hitline");
+        settings["ISCLLAPI"] = 1;
+        settings["SERVER_URL"] = Address;
+        settings["PACKAGE_ID"] = "hitline";
         foreach (var (key, value) in services.SelectMany(service => service.Settings(Address))) settings[key] = value;
-        File.WriteAllText(Data.PathOf("settings.json"), settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
+        var text = settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true });
+        File.WriteAllText(Data.PathOf("settings.json"), text);
     }
 
     static string ContentFolder()
     {
         for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
-            if (Path.Combine(folder, "content") is var content && File.Exists(Path.Combine(content, "settings.json"))) return content;
-        throw new DirectoryNotFoundException("The content folder wasn't found; run the server from the folder of the game's sources.");
+        {
+            var content = Path.Combine(folder, "content");
+            if (File.Exists(Path.Combine(content, "settings.json"))) return content;
+        }
+        throw new DirectoryNotFoundException(
+            "The content folder wasn't found; run the server from the folder of the game's sources.");
     }
 
     static X509Certificate2 SignOwnCertificate()

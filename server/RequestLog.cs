@@ -31,13 +31,17 @@ sealed class RequestLog
         var body = await ReadBody(request);
         request.Body.Position = 0;
         if (!IsOwn(context))
-            data.Run("insert into requests values (datetime(), @Method, @address, @body)", new { request.Method, address = request.Path + request.QueryString, body });
+        {
+            var address = request.Path + request.QueryString;
+            data.Run("insert into requests values (datetime(), @Method, @address, @body)", new { request.Method, address, body });
+        }
         await next(context);
     }
 
     public async Task SendPresetAnswer(HttpContext context, RequestDelegate next)
     {
-        if (data.Find<Answer>("select * from answers where path = @path", new { path = context.Request.Path.Value }) is not [var told])
+        var path = context.Request.Path.Value;
+        if (data.Find<Answer>("select * from answers where path = @path", new { path }) is not [var told])
         {
             await next(context);
             return;
@@ -51,7 +55,8 @@ sealed class RequestLog
 
     static bool IsOwn(HttpContext context) => context.Request.Path.StartsWithSegments("/told");
 
-    static Task<string> ReadBody(HttpRequest request) => new StreamReader(request.Body, Encoding.UTF8, leaveOpen: true).ReadToEndAsync();
+    static Task<string> ReadBody(HttpRequest request) =>
+        new StreamReader(request.Body, Encoding.UTF8, leaveOpen: true).ReadToEndAsync();
 
     sealed record Answer(string Path, long Status, string Body);
 }

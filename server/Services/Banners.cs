@@ -28,7 +28,8 @@ sealed class Banners : IService
             return new { success = true };
         });
         server.MapGet("/hit/{game}/{name}", (string game, string name) => Count(name, game, "click"));
-        server.MapGet("/pictures/{name}/{shape}.png", (string name, string shape) => Results.Bytes(Picture(name, shape), "image/png"));
+        server.MapGet("/pictures/{name}/{shape}.png", (string name, string shape) =>
+            Results.Bytes(Picture(name, shape), "image/png"));
         server.MapGet("/about/{name}", (string name) => $"This page would say more about '{name}'.");
 
         object Count(string id, string game, string what)
@@ -49,12 +50,17 @@ sealed class Banners : IService
         return
         [
             .. adverts.Select(advert => advert.At(BannerAds.Home, background: advert == adverts[^1] ? "flat" : "")),
-            adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
+            adverts[0].At(BannerAds.HomeFullscreen, "wide"),
+            adverts[1].At(BannerAds.Support),
             .. Weeks().Select(week => adverts[2].At(BannerAds.OfWeek + week)),
             new
             {
-                id = "update", adsId = BannerAds.ForceUpdate, text = "A new version is ready. Please update to play on.", url = adverts[0].Address + "/about/update",
-                gamePackageIds = new[] { game }, gameVersion = "99",
+                id = "update",
+                adsId = BannerAds.ForceUpdate,
+                text = "A new version is ready. Please update to play on.",
+                url = adverts[0].Address + "/about/update",
+                gamePackageIds = new[] { game },
+                gameVersion = "99",
             },
         ];
     }
@@ -67,21 +73,28 @@ sealed class Banners : IService
         {
             list = (object[])
             [
-                adverts[0].For("Android", BannerAds.HomeFullscreen), adverts[1].For("Android", BannerAds.Home), adverts[2].For("Android", BannerAds.Support),
+                adverts[0].For("Android", BannerAds.HomeFullscreen),
+                adverts[1].For("Android", BannerAds.Home),
+                adverts[2].For("Android", BannerAds.Support),
                 adverts[2].For("Android", "week", week: "Crab Dance"),
             ],
         };
     }
 
-    static IEnumerable<string> Weeks() =>
-        JsonNode.Parse(Folder.Content.Read("SongData.json"))!["listSong"]!.AsArray().Select(song => (string)song!["singer"]!).Distinct();
+    static IEnumerable<string> Weeks()
+    {
+        var songs = JsonNode.Parse(Folder.Content.Read("SongData.json"))!["listSong"]!.AsArray();
+        return songs.Select(song => (string)song!["singer"]!).Distinct();
+    }
 
     // Links use 127.0.0.1, as the requested host name may contain the cloud code's key
-    static List<Advert> Adverts(HttpRequest request) =>
-    [
-        .. JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray()
-            .Select(advert => new Advert($"{request.Scheme}://127.0.0.1:{request.Host.Port}", (string)advert!["picture"]!, (string)advert["title"]!, (string)advert["text"]!)),
-    ];
+    static List<Advert> Adverts(HttpRequest request)
+    {
+        var address = $"{request.Scheme}://127.0.0.1:{request.Host.Port}";
+        var adverts = JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray();
+        return [.. adverts.Select(advert =>
+            new Advert(address, (string)advert!["picture"]!, (string)advert["title"]!, (string)advert["text"]!))];
+    }
 
     sealed record Advert(string Address, string Name, string Title, string Text)
     {
@@ -90,11 +103,21 @@ sealed class Banners : IService
 
         string Picture(string shape) => shape.Length > 0 ? $"{Address}/pictures/{Name}/{shape}.png" : "";
 
-        public object At(string place, string shape = "square", string background = "") =>
-            new { id = $"{place}-{Name}", adsId = place, text = Lines, url = Url, imageUrl = Picture(shape), bgUrl = Picture(background) };
+        public object At(string place, string shape = "square", string background = "") => new
+        {
+            id = $"{place}-{Name}",
+            adsId = place,
+            text = Lines,
+            url = Url,
+            imageUrl = Picture(shape),
+            bgUrl = Picture(background),
+        };
 
-        public object For(string game, string place, string week = "") =>
-            new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = Picture(place is BannerAds.Home or BannerAds.Support ? "square" : "wide") };
+        public object For(string game, string place, string week = "")
+        {
+            var shape = place is BannerAds.Home or BannerAds.Support ? "square" : "wide";
+            return new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = Picture(shape) };
+        }
     }
 
     /// <summary>Returns the picture of an ad as PNG, cropped to its middle for "square" and "flat".</summary>

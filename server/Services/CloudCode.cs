@@ -9,12 +9,16 @@ sealed class CloudCode : IService
 
     public void Map(WebApplication server, Database data)
     {
-        server.MapPost($"/callback/{Key}/SS/{Secret}", (HttpRequest request) => Banners.ForEveryGame(request)).RequireHost($"{Key}.LIVE.localhost", $"{Key}.PREVIEW.localhost");
+        server.MapPost($"/callback/{Key}/SS/{Secret}", (HttpRequest request) => Banners.ForEveryGame(request))
+            .RequireHost($"{Key}.LIVE.localhost", $"{Key}.PREVIEW.localhost");
         server.MapGet("/ads_master.json", Banners.ForEveryGame);
     }
 
     public IEnumerable<(string, JsonNode)> Settings(string address) =>
     [
-        ("CLOUD_CODE_URL", address.Replace("127.0.0.1", "localhost")), ("CLOUD_CODE_KEY", Key), ("CLOUD_CODE_SECRET", Secret), ("BACKUP_SERVER_URL", address),
+        ("CLOUD_CODE_URL", address.Replace("127.0.0.1", "localhost")),
+        ("CLOUD_CODE_KEY", Key),
+        ("CLOUD_CODE_SECRET", Secret),
+        ("BACKUP_SERVER_URL", address),
     ];
 }

@@ -9,7 +9,12 @@ sealed class Files : IService
     public void Map(WebApplication server, Database data)
     {
         var files = new PhysicalFileProvider(Directory.CreateDirectory(data.PathOf("files")).FullName);
-        server.UseStaticFiles(new StaticFileOptions { FileProvider = files, RequestPath = "/files", ServeUnknownFileTypes = true });
+        server.UseStaticFiles(new StaticFileOptions
+        {
+            FileProvider = files,
+            RequestPath = "/files",
+            ServeUnknownFileTypes = true,
+        });
     }
 
     public IEnumerable<(string, JsonNode)> Settings(string address) => [];

@@ -20,24 +20,35 @@ sealed class Leaderboards : IService
 
     public void Map(WebApplication server, Database data)
     {
-        data.Run("create table if not exists modeScores (mode text, playerId text, name text, gamePackageId text, avatarId text, score real, primary key (mode, playerId))");
-        data.Run("create table if not exists songScores (song text, deviceId text, playerId text, score real, primary key (song, deviceId))");
+        data.Run("""
+            create table if not exists modeScores (
+                mode text, playerId text, name text, gamePackageId text, avatarId text, score real,
+                primary key (mode, playerId))
+            """);
+        data.Run("""
+            create table if not exists songScores (
+                song text, deviceId text, playerId text, score real,
+                primary key (song, deviceId))
+            """);
 
         var modes = server.MapGroup("/leaderboard").RequireToken(ModeToken);
         modes.MapGet("/", (string gameModeName) => BestOf(gameModeName));
         modes.MapPost("/player", (ModeScore sent) =>
         {
+            var player = sent.Player;
             data.Run("""
                 insert into modeScores values (@GameModeName, @PlayerId, @Name, @GamePackageId, @AvatarId, @Score)
                 on conflict do update set name = excluded.name, avatarId = excluded.avatarId, score = max(score, excluded.score)
-                """, new { sent.GameModeName, sent.Player.PlayerId, sent.Player.Name, sent.Player.GamePackageId, sent.Player.AvatarId, sent.Score });
+                """, new { sent.GameModeName, player.PlayerId, player.Name, player.GamePackageId, player.AvatarId, sent.Score });
             return BestOf(sent.GameModeName);
         });
 
         var songs = server.MapGroup("/songLeaderboard").RequireToken(SongToken);
         songs.MapGet("/leaderboard", (string leaderboardKey) => new
         {
-            board = data.Find<SongPlace>("select playerId, score from songScores where song = @leaderboardKey order by score desc limit @Places", new { leaderboardKey, Places }),
+            board = data.Find<SongPlace>(
+                "select playerId, score from songScores where song = @leaderboardKey order by score desc limit @Places",
+                new { leaderboardKey, Places }),
         });
         songs.MapPost("/leaderboard", (SongScore sent) =>
         {
@@ -51,8 +62,10 @@ sealed class Leaderboards : IService
 
         object BestOf(string mode) => new
         {
-            topPlayers = data.Find<ModePlace>(
-                "select name, playerId, gamePackageId, avatarId, score from modeScores where mode = @mode order by score desc limit @Places", new { mode, Places }),
+            topPlayers = data.Find<ModePlace>("""
+                select name, playerId, gamePackageId, avatarId, score from modeScores
+                where mode = @mode order by score desc limit @Places
+                """, new { mode, Places }),
         };
     }
 

@@ -16,18 +16,25 @@ sealed class Songs : IService
     public void Map(WebApplication server, Database data)
     {
         server.MapGet("/songs", (HttpRequest request) => Catalogue($"{request.Scheme}://{request.Host}/packs/{SecondId}"));
-        server.MapGet($"/packs/{SecondId}", () => Results.Bytes(PackStudio.Pack(Song, SecondId, Difficulty.easy, Difficulty.normal, Difficulty.hell)));
-        server.MapGet($"/packs/{SecondId}-hard", () => Results.Bytes(PackStudio.Pack(Song, SecondId, Difficulty.hard)));
+        server.MapGet($"/packs/{SecondId}", () =>
+            Results.Bytes(PackStudio.Pack(Song, SecondId, Difficulty.easy, Difficulty.normal, Difficulty.hell)));
+        server.MapGet($"/packs/{SecondId}-hard", () =>
+            Results.Bytes(PackStudio.Pack(Song, SecondId, Difficulty.hard)));
     }
 
-    public IEnumerable<(string, JsonNode)> Settings(string address) => [("SONGDTURL", $"{address}/songs"), ("EDSONGBTN", 1), ("DOWNWEEKE", 1)];
+    public IEnumerable<(string, JsonNode)> Settings(string address) =>
+        [("SONGDTURL", $"{address}/songs"), ("EDSONGBTN", 1), ("DOWNWEEKE", 1)];
 
     static JsonNode Catalogue(string pack)
     {
         var catalogue = JsonNode.Parse(Folder.Content.Read("SongData.json"))!;
         var song = catalogue["listSong"]!.AsArray().First(song => (string?)song!["id"] == Song)!.DeepClone();
-        (song["id"], song["songName"], song["week"], song["weekId"]) = (SecondId, "Wingbeat (Encore)", 5, "w5");
-        (song["isIncludeInBuild"], song["bundleFileSize"]) = (false, 2.2);
+        song["id"] = SecondId;
+        song["songName"] = "Wingbeat (Encore)";
+        song["week"] = 5;
+        song["weekId"] = "w5";
+        song["isIncludeInBuild"] = false;
+        song["bundleFileSize"] = 2.2;
         song["songUrlCollection"] = new JsonObject
         {
             ["songUrls"] = new JsonArray(

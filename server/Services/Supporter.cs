@@ -16,16 +16,25 @@ sealed class Supporter : IService
 
     public void Map(WebApplication server, Database data)
     {
-        data.Run("create table if not exists feedback (id text, userId text, gamePackageId text, type int, email text, content text)");
-        data.Run("create table if not exists followers (deviceId text, gamePackageId text, email text, primary key (deviceId, gamePackageId))");
+        data.Run("""
+            create table if not exists feedback (
+                id text, userId text, gamePackageId text, type int, email text, content text)
+            """);
+        data.Run("""
+            create table if not exists followers (
+                deviceId text, gamePackageId text, email text,
+                primary key (deviceId, gamePackageId))
+            """);
 
         var supporter = server.MapGroup("/supporter").RequireToken(Token);
         supporter.MapPost("/feedback", (Message sent) =>
         {
-            if (sent.Feedback.Content.Length > MaxTextLength) return new { success = false, id = "", message = $"Please write at most {MaxTextLength} letters." };
+            var feedback = sent.Feedback;
+            if (feedback.Content.Length > MaxTextLength)
+                return new { success = false, id = "", message = $"Please write at most {MaxTextLength} letters." };
             var id = Guid.NewGuid().ToString();
             data.Run("insert into feedback values (@id, @UserId, @GamePackageId, @Type, @Email, @Content)",
-                new { id, sent.Feedback.UserId, sent.Feedback.GamePackageId, sent.Feedback.Type, sent.Feedback.Email, sent.Feedback.Content });
+                new { id, feedback.UserId, feedback.GamePackageId, feedback.Type, feedback.Email, feedback.Content });
             return new { success = true, id, message = "" };
         });
         supporter.MapPost("/follow-us", (Follower sent) =>
@@ -35,7 +44,9 @@ sealed class Supporter : IService
         });
         supporter.MapGet("/user-information", (string deviceId, string gamePackageId) =>
         {
-            var known = data.Find<string>("select email from followers where deviceId = @deviceId and gamePackageId = @gamePackageId", new { deviceId, gamePackageId });
+            var known = data.Find<string>(
+                "select email from followers where deviceId = @deviceId and gamePackageId = @gamePackageId",
+                new { deviceId, gamePackageId });
             return new { email = known.FirstOrDefault(""), subscribed = known.Count > 0 };
         });
     }

@@ -27,7 +27,8 @@ sealed class Wardrobe : IService
     {
         foreach (var offer in offers)
         {
-            server.MapGet($"/lists/{offer.List}", (HttpRequest request) => Results.Bytes(ListOf(offer, $"{request.Scheme}://{request.Host}/packs/{offer.Id}")));
+            server.MapGet($"/lists/{offer.List}", (HttpRequest request) =>
+                Results.Bytes(ListOf(offer, $"{request.Scheme}://{request.Host}/packs/{offer.Id}")));
             server.MapGet($"/packs/{offer.Id}", () => Results.Bytes(PackStudio.Pack(offer.From, offer.Id)));
         }
     }
@@ -41,8 +42,14 @@ sealed class Wardrobe : IService
         var list = JsonNode.Parse(Folder.Content.Read(kind.PathOf(offer.List)))!;
         list["choices"]!.AsArray().Add(new JsonObject
         {
-            ["id"] = offer.Id, ["name"] = offer.Name, ["text"] = "From far away.", ["iconSprite"] = offer.Icon, ["cloudAssetUrl"] = pack,
+            ["id"] = offer.Id,
+            ["name"] = offer.Name,
+            ["text"] = "From far away.",
+            ["iconSprite"] = offer.Icon,
+            ["cloudAssetUrl"] = pack,
         });
-        return PackStudio.Pack(CharacterResourceCollection.Online, [(kind, $"{offer.List}-{CharacterResourceCollection.Online}", Encoding.UTF8.GetBytes(list.ToJsonString()))]);
+        var name = $"{offer.List}-{CharacterResourceCollection.Online}";
+        var data = Encoding.UTF8.GetBytes(list.ToJsonString());
+        return PackStudio.Pack(CharacterResourceCollection.Online, [(kind, name, data)]);
     }
 }

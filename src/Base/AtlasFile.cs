@@ -17,10 +17,15 @@ public static class AtlasFile
 
     const int MaxSprites = 2000;
 
-    public static string FileOf(string name, Folder content) => content.Has($"art/{name}.xml") && !content.Has($"art/{name}.json") ? $"art/{name}.xml" : $"art/{name}.json";
+    public static string FileOf(string name, Folder content)
+    {
+        var isStarling = content.Has($"art/{name}.xml") && !content.Has($"art/{name}.json");
+        return isStarling ? $"art/{name}.xml" : $"art/{name}.json";
+    }
 
     /// <exception cref="FormatException">The file is missing or invalid.</exception>
-    public static Json Read(string file, Folder content) => Parse(file, content.Read(file) ?? throw new FormatException("the file is missing"));
+    public static Json Read(string file, Folder content) =>
+        Parse(file, content.Read(file) ?? throw new FormatException("the file is missing"));
 
     public static bool CanBeRead(string name, Folder content)
     {
@@ -41,7 +46,8 @@ public static class AtlasFile
     public static Json Parse(string file, byte[] bytes)
     {
         var page = file.EndsWith(".xml", StringComparison.Ordinal) ? FromStarling(bytes) : Json.Parse(bytes);
-        return page["sprites"].Count <= MaxSprites ? page : throw new FormatException($"it has more than {MaxSprites} sprites");
+        if (page["sprites"].Count > MaxSprites) throw new FormatException($"it has more than {MaxSprites} sprites");
+        return page;
     }
 
     static Json FromStarling(byte[] xml)
@@ -61,20 +67,28 @@ public static class AtlasFile
         {
             throw new FormatException(error.Message);
         }
-        return Json.Parse(Encoding.UTF8.GetBytes(new JsonObject { ["pixelsPerUnit"] = PixelsPerUnit, ["sprites"] = sprites }.ToJsonString()));
+        JsonObject page = new() { ["pixelsPerUnit"] = PixelsPerUnit, ["sprites"] = sprites };
+        return Json.Parse(page.ToJsonString());
     }
 
     /// <summary>The pivot is the middle of the frame's lower edge, measured before the frame was trimmed.</summary>
     static JsonObject Describe(XElement frame)
     {
-        float Get(string name, float fallback = 0) => frame.Attribute(name) is not { } number ? fallback
-            : float.TryParse(number.Value, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : throw new FormatException($"{number} isn't a valid number");
         var (width, height) = (Get("width"), Get("height"));
         var (frameWidth, frameHeight) = (Get("frameWidth", width), Get("frameHeight", height));
         return new()
         {
             ["x"] = Get("x"), ["y"] = Get("y"), ["w"] = width, ["h"] = height,
-            ["pivot"] = width > 0 && height > 0 ? new JsonArray((frameWidth / 2 + Get("frameX")) / width, (height - frameHeight - Get("frameY")) / height) : null,
+            ["pivot"] = width > 0 && height > 0
+                ? new JsonArray((frameWidth / 2 + Get("frameX")) / width, (height - frameHeight - Get("frameY")) / height)
+                : null,
         };
+
+        float Get(string name, float fallback = 0)
+        {
+            if (frame.Attribute(name) is not { } number) return fallback;
+            if (float.TryParse(number.Value, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value)) return value;
+            throw new FormatException($"{number} isn't a valid number");
+        }
     }
 }

@@ -19,8 +19,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         if (text.Length is not (7 or 9) || text[0] != '#') return false;
         if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
         if (text.Length == 7) bits = (bits << 8) | 0xFF;
-        color = new(((bits >> 24) & 255) / 255f, ((bits >> 16) & 255) / 255f, ((bits >> 8) & 255) / 255f, (bits & 255) / 255f);
+        color = new(Part(24), Part(16), Part(8), Part(0));
         return true;
+
+        float Part(int shift) => ((bits >> shift) & 255) / 255f;
     }
 
     static string ExpandShortForm(ReadOnlySpan<char> text) =>

@@ -10,6 +10,10 @@ public static class DateText
     public static string Write(DateTime date, string form) => date.ToString(form, CultureInfo.InvariantCulture);
 
     /// <summary>Returns the date if the text has one of the three formats; otherwise null.</summary>
-    public static DateTime? Read(string text) =>
-        DateTime.TryParseExact(text, [Day, Minute, Second], CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
+    public static DateTime? Read(string text)
+    {
+        string[] forms = [Day, Minute, Second];
+        var isDate = DateTime.TryParseExact(text, forms, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date);
+        return isDate ? date : null;
+    }
 }

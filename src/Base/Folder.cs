@@ -10,7 +10,10 @@ public sealed class Folder(string root)
     public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
 
     /// <summary>The files that ship with the game, then those that the player has downloaded; read-only.</summary>
-    public static Folder Content { get; set; } = new(FindContent()) { Fallbacks = () => Data.Subfolders(Songs).Concat(Data.Subfolders(Wardrobe)) };
+    public static Folder Content { get; set; } = new(FindContent())
+    {
+        Fallbacks = () => Data.Subfolders(Songs).Concat(Data.Subfolders(Wardrobe)),
+    };
 
     /// <summary>
     /// Subfolders of <see cref="Data"/> for downloaded songs, looks and banner images. Each song or look is a folder laid
@@ -36,15 +39,20 @@ public sealed class Folder(string root)
     public string? Find(string name)
     {
         if (PathOf(name) is not { } path) return null;
-        return File.Exists(path) ? path : Fallbacks().Select(folder => folder.Find(name)).FirstOrDefault(hit => hit is not null);
+        if (File.Exists(path)) return path;
+        return Fallbacks().Select(folder => folder.Find(name)).FirstOrDefault(hit => hit is not null);
     }
 
     public bool Has(string name) => Find(name) is not null;
 
     /// <summary>Returns the names of all files with an ending in a subfolder, sorted.</summary>
-    public IEnumerable<string> List(string folder, string ending) =>
-        PathOf(folder) is { } path && Directory.Exists(path)
-            ? Directory.EnumerateFiles(path, "*" + ending).Select(file => $"{folder}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal) : [];
+    public IEnumerable<string> List(string folder, string ending)
+    {
+        if (PathOf(folder) is not { } path || !Directory.Exists(path)) return [];
+        return Directory.EnumerateFiles(path, "*" + ending)
+            .Select(file => $"{folder}/{Path.GetFileName(file)}")
+            .Order(StringComparer.Ordinal);
+    }
 
     /// <summary>
     /// Returns the folders in a subfolder, newest first: song packs for several difficulties contain the same files, and
@@ -55,8 +63,11 @@ public sealed class Folder(string root)
         if (PathOf(folder) is not { } path || !Directory.Exists(path)) return [];
         try
         {
-            var found = new DirectoryInfo(path).GetDirectories();
-            return [.. found.OrderByDescending(one => one.LastWriteTimeUtc).ThenBy(one => one.Name, StringComparer.Ordinal).Select(one => new Folder(one.FullName))];
+            return new DirectoryInfo(path).GetDirectories()
+                .OrderByDescending(found => found.LastWriteTimeUtc)
+                .ThenBy(found => found.Name, StringComparer.Ordinal)
+                .Select(found => new Folder(found.FullName))
+                .ToArray();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -87,8 +98,10 @@ public sealed class Folder(string root)
         if ((Find(name) ?? PathOf(name)) is not { } path) return null;
         try
         {
-            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
-            if (file.Length > maxBytes) throw new IOException($"it has {file.Length} bytes; the maximum for such a file is {maxBytes}");
+            using var file = new FileStream(
+                path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
+            if (file.Length > maxBytes)
+                throw new IOException($"it has {file.Length} bytes; the maximum for such a file is {maxBytes}");
             var bytes = new byte[file.Length];
             file.ReadExactly(bytes);
             return bytes;
@@ -125,7 +138,10 @@ public sealed class Folder(string root)
     static string FindContent()
     {
         for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
-            if (Path.Combine(folder, "content") is var content && Directory.Exists(content)) return content;
+        {
+            var content = Path.Combine(folder, "content");
+            if (Directory.Exists(content)) return content;
+        }
         return AppContext.BaseDirectory;
     }
 

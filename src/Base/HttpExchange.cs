@@ -29,7 +29,8 @@ static class HttpExchange
             {
                 return await RunOnce(request, transfer, cancel.Token);
             }
-            catch (Exception error) when (request.Method == HttpMethod.Get && attempt < MaxAttempts && error is HttpRequestException or IOException)
+            catch (Exception error) when (error is HttpRequestException or IOException
+                && request.Method == HttpMethod.Get && attempt < MaxAttempts)
             {
                 await Task.Delay(request.IdleTimeout * attempt / 40, cancel.Token);
             }
@@ -52,7 +53,8 @@ static class HttpExchange
         patience.CancelAfter(request.IdleTimeout);
         using var answer = await Open(request, patience.Token);
         patience.CancelAfter(request.IdleTimeout); // the body gets its own time, as even a short one may be slow
-        if (request.Body is null && (int)answer.StatusCode >= (request.FollowsRedirects ? 300 : 400))
+        var firstBadStatus = request.FollowsRedirects ? 300 : 400;
+        if (request.Body is null && (int)answer.StatusCode >= firstBadStatus)
             throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
 
         var size = answer.Content.Headers.ContentLength ?? 0;
@@ -60,26 +62,32 @@ static class HttpExchange
         var data = new MemoryStream((int)size);
         var buffer = new byte[64 << 10];
         await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
-        for (var received = 0; await body.ReadAsync(buffer, patience.Token) is var count and > 0;)
+        var received = 0;
+        int count;
+        while ((count = await body.ReadAsync(buffer, patience.Token)) > 0)
         {
             if (data.Length + count > request.MaxBytes) throw TooLarge(request);
             data.Write(buffer, 0, count);
             if (size > 0) transfer.Progress = (float)data.Length / size;
-            if ((received += count) < MinBytesPerTimeout) continue;
+            received += count;
+            if (received < MinBytesPerTimeout) continue;
             received = 0;
             patience.CancelAfter(request.IdleTimeout);
         }
-        return new(data.Length == data.Capacity ? data.GetBuffer() : data.ToArray(), (int)answer.StatusCode < 400);
+        var bytes = data.Length == data.Capacity ? data.GetBuffer() : data.ToArray();
+        return new(bytes, IsSuccess: (int)answer.StatusCode < 400);
     }
 
-    static FormatException TooLarge(WebRequest request) => new($"The response is larger than {request.MaxBytes >> 10} KB and isn't read.");
+    static FormatException TooLarge(WebRequest request) =>
+        new($"The response is larger than {request.MaxBytes >> 10} KB and isn't read.");
 
     static async Task<HttpResponseMessage> Open(WebRequest request, CancellationToken cancel)
     {
         var address = new Uri(request.Url);
         for (var redirects = 0; ; redirects++)
         {
-            if (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps) throw new FormatException("Only http and https addresses are supported.");
+            if (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps)
+                throw new FormatException("Only http and https addresses are supported.");
             using var message = new HttpRequestMessage(request.Method, address);
             foreach (var (name, value) in request.Headers) message.Headers.TryAddWithoutValidation(name, value);
             if (request.Body is not null)
@@ -88,12 +96,15 @@ static class HttpExchange
                 message.Content.Headers.TryAddWithoutValidation("Content-Type", request.BodyType);
             }
             var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
-            if (request.Body is not null || !request.FollowsRedirects || (int)answer.StatusCode / 100 != 3 || answer.Headers.Location is not { } location) return answer;
+            var isRedirect = (int)answer.StatusCode / 100 == 3;
+            if (request.Body is not null || !request.FollowsRedirects || !isRedirect) return answer;
+            if (answer.Headers.Location is not { } location) return answer;
             answer.Dispose();
             var next = new Uri(address, location);
             var isDowngrade = address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps;
             if (next.Host != address.Host || isDowngrade || redirects == MaxRedirects)
-                throw new FormatException("The redirect isn't followed: it leads to another host or to plain http, or there were too many.");
+                throw new FormatException(
+                    "The redirect isn't followed: it leads to another host or to plain http, or there were too many.");
             address = next;
         }
     }
@@ -102,10 +113,11 @@ static class HttpExchange
     static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
         var (host, port) = (context.DnsEndPoint.Host, context.DnsEndPoint.Port);
+        if (host.EndsWith(".localhost", StringComparison.OrdinalIgnoreCase)) host = "localhost";
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            await socket.ConnectAsync(host.EndsWith(".localhost", StringComparison.OrdinalIgnoreCase) ? "localhost" : host, port, cancel);
+            await socket.ConnectAsync(host, port, cancel);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch

@@ -39,8 +39,8 @@ public readonly struct Json
         }
         catch (JsonException error)
         {
-            throw new FormatException(
-                $"line {error.LineNumber + 1}, column {error.BytePositionInLine + 1}: {error.Message.Split(" LineNumber:")[0]}", error);
+            var reason = error.Message.Split(" LineNumber:")[0];
+            throw new FormatException($"line {error.LineNumber + 1}, column {error.BytePositionInLine + 1}: {reason}", error);
         }
     }
 
@@ -60,8 +60,9 @@ public readonly struct Json
             catch (InvalidOperationException error)
             {
                 var before = utf8[..(int)reader.TokenStartIndex];
-                throw new FormatException(
-                    $"line {before.Count((byte)'\n') + 1}, column {before.Length - before.LastIndexOf((byte)'\n')}: a text with invalid characters", error);
+                var line = before.Count((byte)'\n') + 1;
+                var column = before.Length - before.LastIndexOf((byte)'\n');
+                throw new FormatException($"line {line}, column {column}: a text with invalid characters", error);
             }
         }
     }
@@ -77,7 +78,12 @@ public readonly struct Json
     public Json this[int index] => IsArray && index >= 0 && index < element.GetArrayLength() ? new Json(element[index]) : default;
 
     /// <summary>The number of entries in a list or of members in an object; otherwise 0.</summary>
-    public int Count => IsArray ? element.GetArrayLength() : IsObject ? element.GetPropertyCount() : 0;
+    public int Count => Kind switch
+    {
+        JsonValueKind.Array => element.GetArrayLength(),
+        JsonValueKind.Object => element.GetPropertyCount(),
+        _ => 0,
+    };
 
     public IEnumerable<Json> Items => IsArray ? element.EnumerateArray().Select(item => new Json(item)) : [];
 
@@ -95,7 +101,14 @@ public readonly struct Json
     public float Float => (float)Double;
 
     /// <summary>The number, truncated towards zero and clamped to the range of an int.</summary>
-    public int Int => Double is var number && double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
+    public int Int
+    {
+        get
+        {
+            var number = Double;
+            return double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
+        }
+    }
 
     public bool Bool => Kind == JsonValueKind.True
         || (IsText && string.Equals(element.GetString(), "true", StringComparison.OrdinalIgnoreCase));

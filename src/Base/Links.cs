@@ -22,7 +22,8 @@ public static class Links
 
     /// <summary>Whether <see cref="Open"/> opens the address; check this before showing a button for it.</summary>
     public static bool IsWebPage(string? address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps);
+        Uri.TryCreate(address, UriKind.Absolute, out var page)
+        && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps);
 
     public static void Reset() => Opener = OpenInBrowser;
 

@@ -21,8 +21,9 @@ public static class PngFile
     public static bool IsPng(ReadOnlySpan<byte> file) => file.StartsWith(Magic);
 
     /// <summary>Returns the size in pixels that the header states. The header must be complete.</summary>
-    public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) =>
-        (BinaryPrimitives.ReadUInt32BigEndian(png[SizeOffset..]), BinaryPrimitives.ReadUInt32BigEndian(png[(SizeOffset + 4)..]));
+    public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) => (
+        BinaryPrimitives.ReadUInt32BigEndian(png[SizeOffset..]),
+        BinaryPrimitives.ReadUInt32BigEndian(png[(SizeOffset + 4)..]));
 
     /// <summary>Whether the file is complete and unpacks to no more data than its stated size allows.</summary>
     public static bool IsSafeToDecode(byte[] png)
@@ -52,8 +53,13 @@ public static class PngFile
         var buffer = new byte[64 << 10];
         try
         {
-            for (long size = 0; pixels.Read(buffer) is var count and > 0;)
-                if ((size += count) > max) return false;
+            long size = 0;
+            int count;
+            while ((count = pixels.Read(buffer)) > 0)
+            {
+                size += count;
+                if (size > max) return false;
+            }
             return true;
         }
         catch (InvalidDataException)

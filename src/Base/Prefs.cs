@@ -32,8 +32,14 @@ public static class Prefs
     static PrefsFile? file;
     static bool hasFailed;
 
-    public static PrefsTrouble Trouble => hasFailed ? PrefsTrouble.NothingIsSaved
-        : file is { IsFallback: true } ? PrefsTrouble.OldIsUnreadable : PrefsTrouble.None;
+    public static PrefsTrouble Trouble
+    {
+        get
+        {
+            if (hasFailed) return PrefsTrouble.NothingIsSaved;
+            return file is { IsFallback: true } ? PrefsTrouble.OldIsUnreadable : PrefsTrouble.None;
+        }
+    }
 
     /// <summary>Loads the values saved in the folder; from now on changes are written there.</summary>
     public static void Open(Folder folder)
@@ -52,7 +58,9 @@ public static class Prefs
         if (file is { IsReplaced: true }) unsaved.UnionWith(changed.Keys); // the replaced file took the saved values with it
         Save();
         file?.Dispose();
-        (folder, file, hasFailed) = (null, null, false);
+        folder = null;
+        file = null;
+        hasFailed = false;
         unsaved.Clear();
         changed.Clear();
         values.Clear();

@@ -32,8 +32,9 @@ sealed class PrefsFile : IDisposable
             try
             {
                 using var found = File.OpenHandle(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+                if (RandomAccess.GetLength(found) != length) return true;
                 Span<byte> its = stackalloc byte[PrefsLine.ChecksumLength];
-                return RandomAccess.GetLength(found) != length || RandomAccess.Read(found, its, 0) != its.Length || !its.SequenceEqual(checksum);
+                return RandomAccess.Read(found, its, 0) != its.Length || !its.SequenceEqual(checksum);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -51,7 +52,8 @@ sealed class PrefsFile : IDisposable
         {
             // Two games that write to one file would lose each other's changes.
             Directory.CreateDirectory(folder.Root);
-            lockFile = new FileStream(Path.Combine(folder.Root, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            lockFile = new FileStream(
+                Path.Combine(folder.Root, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             var (kept, damaged, unreadable) = Read(folder);
             Merge(values, changed, kept);
             foreach (var name in damaged) BackUpDamaged(folder, name);
@@ -147,8 +149,9 @@ sealed class PrefsFile : IDisposable
         if (!folder.Has(FallbackName)) return (values, damaged, unreadable);
         var fallback = new Dictionary<string, object>(start);
         Replay(FallbackName, fallback);
-        Merge(fallback, fallback.Where(entry => !entry.Value.Equals(start.GetValueOrDefault(entry.Key)))
-            .ToDictionary(entry => entry.Key, entry => start.GetValueOrDefault(entry.Key)), values);
+        var changed = fallback.Where(entry => !entry.Value.Equals(start.GetValueOrDefault(entry.Key)))
+            .ToDictionary(entry => entry.Key, entry => start.GetValueOrDefault(entry.Key));
+        Merge(fallback, changed, values);
         return (fallback, damaged, unreadable);
 
         void Replay(string name, Dictionary<string, object> target)
@@ -175,7 +178,11 @@ sealed class PrefsFile : IDisposable
         {
             var isOwn = changed.TryGetValue(key, out var before);
             if (isOwn && other.Equals(before)) continue;
-            if (isOwn && values.TryGetValue(key, out var own) && !(own is int mine && other is int theirs && theirs > mine)) continue;
+            if (isOwn && values.TryGetValue(key, out var own))
+            {
+                var isLargerInteger = own is int mine && other is int theirs && theirs > mine;
+                if (!isLargerInteger) continue;
+            }
             values[key] = other;
         }
     }

@@ -31,7 +31,8 @@ static class PrefsLine
             }
             writer.WriteEndObject();
         }
-        return [.. Encoding.ASCII.GetBytes(Checksum(json.WrittenSpan).ToString("x8", CultureInfo.InvariantCulture)), .. json.WrittenSpan, (byte)'\n'];
+        var checksum = Checksum(json.WrittenSpan).ToString("x8", CultureInfo.InvariantCulture);
+        return [.. Encoding.ASCII.GetBytes(checksum), .. json.WrittenSpan, (byte)'\n'];
     }
 
     /// <summary>Applies the changes of every line to <paramref name="values"/>.</summary>
@@ -53,7 +54,8 @@ static class PrefsLine
     {
         if (line.Length <= ChecksumLength) return false;
         var json = line[ChecksumLength..];
-        if (!Utf8Parser.TryParse(line.Span[..ChecksumLength], out uint checksum, out _, 'x') || checksum != Checksum(json.Span)) return false;
+        if (!Utf8Parser.TryParse(line.Span[..ChecksumLength], out uint checksum, out _, 'x')) return false;
+        if (checksum != Checksum(json.Span)) return false;
         using var document = JsonDocument.Parse(json);
         var whole = true;
         foreach (var member in document.RootElement.EnumerateObject())

@@ -44,7 +44,10 @@ public sealed class RecordReader(string? file = null)
         if (type == typeof(Json)) return json;
         if (type == typeof(string)) return Scalar(json, json.IsText, "a text", path) ? json.Text : start;
         if (type == typeof(bool))
-            return Scalar(json, json.Kind is JsonValueKind.True or JsonValueKind.False, "true or false", path) ? json.Bool : start;
+        {
+            var isBool = json.Kind is JsonValueKind.True or JsonValueKind.False;
+            return Scalar(json, isBool, "true or false", path) ? json.Bool : start;
+        }
         if (type.IsEnum) return Name(type, json, path, start);
         if (type == typeof(Color)) return Hex(json, path, start);
         if (type.IsPrimitive) return Number(type, json, path, start);
@@ -152,7 +155,8 @@ public sealed class RecordReader(string? file = null)
             type = kinds.Find(known => known.Name == kind.Text).Type;
             if (type is null)
             {
-                Report(Join(path, StoredField.Kind), kind, $"is not one of {string.Join(", ", kinds.Select(known => known.Name))}");
+                var names = string.Join(", ", kinds.Select(known => known.Name));
+                Report(Join(path, StoredField.Kind), kind, $"is not one of {names}");
                 return start;
             }
         }
@@ -173,19 +177,25 @@ public sealed class RecordReader(string? file = null)
         {
             var field = Array.Find(fields, field => field.Name == name);
             if (field is not null) Fill(target, field, member, Join(path, name));
-            else if (!namesKind || name != StoredField.Kind) Report(Join(path, name), member, "is ignored, as there is no such field");
+            else if (!namesKind || name != StoredField.Kind)
+                Report(Join(path, name), member, "is ignored, as there is no such field");
         }
     }
 
-    void Fill(object target, StoredField field, Json json, string path) =>
-        field.Info.SetValue(target, Value(field.Info.FieldType, json, path, field.Info.GetValue(target), field.MaxEntries));
+    void Fill(object target, StoredField field, Json json, string path)
+    {
+        var start = field.Info.GetValue(target);
+        var value = Value(field.Info.FieldType, json, path, start, field.MaxEntries);
+        field.Info.SetValue(target, value);
+    }
 
     void Report(string path, Json json, string fault)
     {
         if (file is null) return;
         var value = json.Exists ? json.ToString() : "(missing)";
         if (value.Length > 60) value = value[..60] + "…";
-        Problems.Add($"{file}: {(path.Length > 0 ? path + ": " : "")}{value} {fault}");
+        var place = path.Length > 0 ? $"{file}: {path}" : file;
+        Problems.Add($"{place}: {value} {fault}");
     }
 
     static string Join(string path, string name) => path.Length > 0 ? $"{path}.{name}" : name;

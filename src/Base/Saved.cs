@@ -53,9 +53,14 @@ static class Codec
         new Codec<float>(0, Prefs.GetFloat, Prefs.SetFloat),
         new Codec<string>("", Prefs.GetText, Prefs.SetText),
         // An unreadable date counts as missing
-        new Codec<DateTime?>(null, (key, start) => DateText.Read(Prefs.GetText(key)) ?? start, (key, date) =>
-            Prefs.SetText(key, date is { } day ? DateText.Write(day, day.TimeOfDay == default ? DateText.Day : DateText.Minute) : "")),
+        new Codec<DateTime?>(null, (key, start) => DateText.Read(Prefs.GetText(key)) ?? start, WriteDate),
     ];
 
     public static Codec<T> Of<T>() => all.OfType<Codec<T>>().Single();
+
+    static void WriteDate(string key, DateTime? date)
+    {
+        if (date is not { } day) Prefs.SetText(key, "");
+        else Prefs.SetText(key, DateText.Write(day, day.TimeOfDay == default ? DateText.Day : DateText.Minute));
+    }
 }

@@ -37,13 +37,16 @@ sealed record StoredField(string Name, FieldInfo Info)
     static StoredField? Stored(Type type, FieldInfo field)
     {
         // The backing field of a property is called "<name>k__BackingField".
-        if (field.Name.StartsWith('<') && field.Name.IndexOf('>') is var end and > 0)
+        var end = field.Name.IndexOf('>');
+        if (field.Name.StartsWith('<') && end > 0)
         {
             var name = field.Name[1..end];
             var property = type.GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly);
             return property is null || property.IsDefined(typeof(JsonIgnoreAttribute)) ? null : new(name, field);
         }
-        var stored = field.IsPublic ? !field.IsDefined(typeof(JsonIgnoreAttribute)) : field.IsDefined(typeof(JsonIncludeAttribute));
+        var stored = field.IsPublic
+            ? !field.IsDefined(typeof(JsonIgnoreAttribute))
+            : field.IsDefined(typeof(JsonIncludeAttribute));
         return stored ? new(field.Name, field) : null;
     }
 }

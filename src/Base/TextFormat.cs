@@ -13,9 +13,12 @@ public static partial class TextFormat
     public static string FormatScore(double score) => score.ToString("#,###0", CultureInfo.CurrentCulture);
 
     /// <summary>Parses a number as it is written in files; null for anything else.</summary>
-    public static float? ReadNumber(string text) =>
-        float.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
-            ? number : null;
+    public static float? ReadNumber(string text)
+    {
+        const NumberStyles Styles = NumberStyles.Float | NumberStyles.AllowThousands;
+        var isNumber = float.TryParse(text, Styles, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number);
+        return isNumber ? number : null;
+    }
 
     /// <summary>Shortens a name from outside for a list, and removes characters that would affect the text around it.</summary>
     public static string SanitizeName(string name)
@@ -25,11 +28,14 @@ public static partial class TextFormat
         {
             if (shown.Length >= MaxNameLength) return shown.Append('…').ToString();
             if (letter.Value == '<') shown.Append('‹');
-            else if (Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator
-                or UnicodeCategory.ParagraphSeparator)) shown.Append(letter);
+            else if (!AffectsLayout(letter)) shown.Append(letter);
         }
         return shown.ToString();
     }
+
+    static bool AffectsLayout(Rune letter) => Rune.GetUnicodeCategory(letter) is
+        UnicodeCategory.Control or UnicodeCategory.Format
+        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 
     /// <summary>Formats a time as a clock, such as 05, 01:15 or 1:01:01.</summary>
     public static string FormatSeconds(int seconds)

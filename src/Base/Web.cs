@@ -48,7 +48,9 @@ public static class Web
     public static void Reset()
     {
         all.Cancel();
-        (all, PostToMainThread, DefaultIdleTimeout) = (new(), Drop, initialTimeout);
+        all = new();
+        PostToMainThread = Drop;
+        DefaultIdleTimeout = initialTimeout;
     }
 
     // Without a frame loop nobody waits for results.

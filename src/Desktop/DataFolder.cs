@@ -20,7 +20,9 @@ sealed class DataFolder : IDisposable
 
     // Created at the first save. If it can't be created, the game runs without it
     static string UserFolder => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Hitline");
+        Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        "Hitline");
 
     public void Dispose()
     {

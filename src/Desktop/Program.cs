@@ -28,7 +28,8 @@ var settings = switches.Settings is { } file
     ? LocalSettings.Load(new(Path.GetDirectoryName(Path.GetFullPath(file))!), Path.GetFileName(file))
     : LocalSettings.Load(Folder.Content);
 if (switches.Seed is { } seed) Dice.Shared = new(seed);
-if (switches is { Headless: true, Scene: null, Screenshots: [] } && (switches.Song ?? switches.Chart) is not null)
+var hasSong = (switches.Song ?? switches.Chart) is not null;
+if (hasSong && switches is { Headless: true, Scene: null, Screenshots: [] })
 {
     try
     {
@@ -51,7 +52,11 @@ try
 {
     PictureTexture.DecodesAhead = !switches.Headless;
     App.Start(settings, switches.Scene);
-    if ((switches.Song ?? switches.Chart) is not null && ShownRun.Prepare(switches) is var run) Scenes.Load(switches.Scene ?? run);
+    if (hasSong)
+    {
+        var runScene = ShownRun.Prepare(switches);
+        Scenes.Load(switches.Scene ?? runScene);
+    }
     if (switches.Headless) HeadlessHost.Run(switches);
     else WindowHost.Run(switches);
     return 0;

@@ -27,7 +27,8 @@ public static class ArtStudio
         }
         if (names.FirstOrDefault(name => jobs.All(job => job.Name != name)) is { } unknown)
         {
-            Console.Error.WriteLine($"There is no '{unknown}'; use one of: {string.Join(", ", jobs.Select(job => job.Name))}");
+            var known = string.Join(", ", jobs.Select(job => job.Name));
+            Console.Error.WriteLine($"There is no '{unknown}'; use one of: {known}");
             return 2;
         }
         foreach (var folder in new[] { Pages, Cast, Stages, Films }) Directory.CreateDirectory(folder);
@@ -48,19 +49,28 @@ public static class ArtStudio
     }
 
     // Pictures show the characters, so they are made last.
-    static List<(string Name, Action Make)> Jobs() =>
-    [
-        .. ReadPages(Source).Select(page => (page.Key, (Action)(() => page.Value.Write(Source, Pages, page.Key)))),
-        .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
-            .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
-            .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
-        .. Read<FilmMaker>("films.json").Select(film => ("film-" + film.Key, (Action)(() => film.Value.Write(Source, Pages, Cast, Path.Combine(Films, film.Key + ".film"))))),
-        .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
-        ("portraits", MakePortraits),
-        ("icon", MakeIcon),
-        .. Read<PictureSet>("pictures.json").Select(set => (set.Key, (Action)(() =>
-            Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
-    ];
+    static List<(string Name, Action Make)> Jobs()
+    {
+        List<(string Name, Action Make)> jobs = [];
+        foreach (var (name, page) in ReadPages(Source))
+            jobs.Add((name, () => page.Write(Source, Pages, name)));
+
+        var stages = Directory.GetDirectories(Path.Combine(Source, "stages"))
+            .Select(folder => Path.GetFileName(folder))
+            .Order(StringComparer.Ordinal)
+            .Select(name => KeyValuePair.Create(name, new StageLight(name)));
+        foreach (var (name, light) in stages.Concat(Read<StageLight>("lights.json")))
+            jobs.Add((name, () => Stage.Write(Source, Pages, Stages, name, light)));
+
+        foreach (var (name, film) in Read<FilmMaker>("films.json"))
+            jobs.Add(("film-" + name, () => film.Write(Source, Pages, Cast, Path.Combine(Films, name + ".film"))));
+        foreach (var id in Characters) jobs.Add((id, () => MakeCharacter(id)));
+        jobs.Add(("portraits", MakePortraits));
+        jobs.Add(("icon", MakeIcon));
+        foreach (var (name, set) in Read<PictureSet>("pictures.json"))
+            jobs.Add((name, () => Atlas.Write(Pages, name, 1, [.. set.Draw(Source, Pages, Cast)])));
+        return jobs;
+    }
 
     /// <summary>Draws contact sheets of the finished characters and stages into a folder.</summary>
     public static int Look(string folder)
@@ -87,7 +97,9 @@ public static class ArtStudio
     }
 
     static IEnumerable<string> Characters =>
-        Directory.GetFiles(Path.Combine(Source, "cast"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
+        Directory.GetFiles(Path.Combine(Source, "cast"), "*.json")
+            .Select(file => Path.GetFileNameWithoutExtension(file))
+            .Order(StringComparer.Ordinal);
 
     static void MakeIcon()
     {

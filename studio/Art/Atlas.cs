@@ -20,25 +20,36 @@ static class Atlas
 
         var edge = density > 1 ? 2 : 1; // the game also uses a half-size copy of pages with a higher density
         var around = 2 * (Gap + edge);
-        var (places, size) = Packer.Pack([.. pieces.Select(piece => new SKSizeI(piece.Picture.Width + around, piece.Picture.Height + around))]);
+        var sizes = pieces.Select(piece => new SKSizeI(piece.Picture.Width + around, piece.Picture.Height + around));
+        var (cells, size) = Packer.Pack([.. sizes]);
+        var places = Array.ConvertAll(cells, cell => new SKPointI(cell.X + Gap + edge, cell.Y + Gap + edge));
         using var page = new SKBitmap(size.Width, size.Height);
         using (var canvas = new SKCanvas(page))
         {
             canvas.Clear();
-            for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X + Gap + edge, places[i].Y + Gap + edge, edge);
+            for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X, places[i].Y, edge);
         }
 
         Png.Write(Path.Combine(folder, name + ".png"), page);
         Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
         if (frames)
         {
-            var atlas = new XElement("TextureAtlas", new XAttribute("imagePath", name + ".png"), pieces.Select((piece, i) => Frame(piece, places[i].X + Gap + edge, places[i].Y + Gap + edge)));
+            var sprites = pieces.Select((piece, i) => Frame(piece, places[i].X, places[i].Y));
+            var atlas = new XElement("TextureAtlas", new XAttribute("imagePath", name + ".png"), sprites);
             File.WriteAllText(Path.Combine(folder, name + ".xml"), $"{atlas}\n");
             return;
         }
-        var lines = pieces.Select((piece, i) => Describe(piece, places[i].X + Gap + edge, places[i].Y + Gap + edge)).Order(StringComparer.Ordinal);
-        File.WriteAllText(Path.Combine(folder, name + ".json"),
-            $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Metrics.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
+        var lines = pieces.Select((piece, i) => Describe(piece, places[i].X, places[i].Y)).Order(StringComparer.Ordinal);
+        File.WriteAllText(Path.Combine(folder, name + ".json"), $$"""
+            {
+              "density": {{density}},
+              "pixelsPerUnit": {{Metrics.PixelsPerUnit}},
+              "sprites": {
+            {{string.Join(",\n", lines)}}
+              }
+            }
+
+            """);
     }
 
     /// <summary>Describes a sprite, in a frame just large enough to have the pivot in the middle of its bottom edge.</summary>
@@ -46,8 +57,11 @@ static class Atlas
     {
         var (w, h, pivot) = (piece.Picture.Width, piece.Picture.Height, piece.Pivot);
         var (width, height) = (2 * Math.Max(pivot.X, w - pivot.X), Math.Max(pivot.Y, h));
-        return new("SubTexture", new XAttribute("name", piece.Name), new XAttribute("x", x), new XAttribute("y", y), new XAttribute("width", w), new XAttribute("height", h),
-            new XAttribute("frameX", pivot.X - width / 2), new XAttribute("frameY", pivot.Y - height), new XAttribute("frameWidth", width), new XAttribute("frameHeight", height));
+        return new("SubTexture",
+            new XAttribute("name", piece.Name),
+            new XAttribute("x", x), new XAttribute("y", y), new XAttribute("width", w), new XAttribute("height", h),
+            new XAttribute("frameX", pivot.X - width / 2), new XAttribute("frameY", pivot.Y - height),
+            new XAttribute("frameWidth", width), new XAttribute("frameHeight", height));
     }
 
     static string Describe(SpriteImage piece, int x, int y)
@@ -55,7 +69,8 @@ static class Atlas
         var (w, h) = (piece.Picture.Width, piece.Picture.Height);
         var pivot = $"[{MathF.Round(piece.Pivot.X / w, 4)}, {MathF.Round(1 - piece.Pivot.Y / h, 4)}]";
         var slice = piece.Slice == null ? "" : $", \"slice\": [{string.Join(", ", piece.Slice)}]";
-        return $"    {JsonSerializer.Serialize(piece.Name)}: {{ \"x\": {x}, \"y\": {y}, \"w\": {w}, \"h\": {h}, \"pivot\": {pivot}{slice} }}";
+        var name = JsonSerializer.Serialize(piece.Name);
+        return $$"""    {{name}}: { "x": {{x}}, "y": {{y}}, "w": {{w}}, "h": {{h}}, "pivot": {{pivot}}{{slice}} }""";
     }
 
     /// <summary>
@@ -68,6 +83,10 @@ static class Atlas
         using var image = SKImage.FromBitmap(picture);
         foreach (var (fromX, acrossX, toX, width) in new[] { (0, 1, -edge, edge), (0, w, 0, w), (w - 1, 1, w, edge) })
             foreach (var (fromY, acrossY, toY, height) in new[] { (0, 1, -edge, edge), (0, h, 0, h), (h - 1, 1, h, edge) })
-                canvas.DrawImage(image, SKRect.Create(fromX, fromY, acrossX, acrossY), SKRect.Create(x + toX, y + toY, width, height), SKSamplingOptions.Default);
+            {
+                var from = SKRect.Create(fromX, fromY, acrossX, acrossY);
+                var to = SKRect.Create(x + toX, y + toY, width, height);
+                canvas.DrawImage(image, from, to, SKSamplingOptions.Default);
+            }
     }
 }

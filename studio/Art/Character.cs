@@ -15,7 +15,9 @@ namespace Hitline.Studio.Art;
 /// For each pose its parts, as [turn°, dx, dy, scale x, scale y], and "eye", "mouth" and "air" unless they are open, shut and
 /// clear.
 /// </param>
-sealed record CharacterNotes(float Scale, string? Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses)
+sealed record CharacterNotes(
+    float Scale, string? Ground, string Portrait, string[]? PortraitWithout,
+    Dictionary<string, Dictionary<string, JsonElement>> Poses)
 {
     /// <summary>Id of a character whose drawing, scale and poses this one uses; null if it has its own.</summary>
     public string? Like { get; init; }
@@ -69,27 +71,35 @@ sealed class Character
 
     public PuppetRecord Puppet => new()
     {
-        atlas = $"cast-{id}", ground = Color.Hex(ground),
+        atlas = $"cast-{id}",
+        ground = Color.Hex(ground),
         portraits = new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
-        parts = parts, poses = notes.Poses.DistinctBy(pose => NameOf(pose.Key)).ToDictionary(pose => NameOf(pose.Key), pose => Convert(pose.Key, pose.Value)),
+        parts = parts,
+        poses = notes.Poses.DistinctBy(pose => NameOf(pose.Key))
+            .ToDictionary(pose => NameOf(pose.Key), pose => Convert(pose.Key, pose.Value)),
     };
 
     /// <summary>
     /// Returns the game's name for a pose with a foreign name, unless the character already has a pose of that name.
     /// </summary>
-    string NameOf(string pose) => MappingKey.Find(pose) is { } rule && !notes.Poses.ContainsKey(rule.Name) ? rule.Name : pose;
+    string NameOf(string pose) =>
+        MappingKey.Find(pose) is { } rule && !notes.Poses.ContainsKey(rule.Name) ? rule.Name : pose;
 
     static string FileOf(string source, string id) => Path.Combine(source, "cast", id + ".svg");
 
-    static CharacterNotes ReadNotes(string source, string id) =>
-        JsonSerializer.Deserialize<CharacterNotes>(File.ReadAllText(Path.Combine(source, "cast", id + ".json")), JsonSerializerOptions.Web)
+    static CharacterNotes ReadNotes(string source, string id)
+    {
+        var text = File.ReadAllText(Path.Combine(source, "cast", id + ".json"));
+        return JsonSerializer.Deserialize<CharacterNotes>(text, JsonSerializerOptions.Web)
             ?? throw new InvalidDataException($"cast/{id}.json is empty.");
+    }
 
     void Dress(Clothes clothes, Drawing wardrobe)
     {
         var worn = wardrobe.Group(clothes.Group);
-        drawing.Group(clothes.Before).AddBeforeSelf(new XElement(worn.Name, new XAttribute("id", clothes.Group), new XAttribute("data-pivot", clothes.Pivot),
-            new XElement(worn.Name, new XAttribute("transform", clothes.Place), worn.Elements())));
+        var fitted = new XElement(worn.Name, new XAttribute("transform", clothes.Place), worn.Elements());
+        drawing.Group(clothes.Before).AddBeforeSelf(new XElement(worn.Name,
+            new XAttribute("id", clothes.Group), new XAttribute("data-pivot", clothes.Pivot), fitted));
     }
 
     void TakeApart(XElement group, string name, SKPoint pivot)
@@ -108,7 +118,10 @@ sealed class Character
             var childPivot = drawing.Numbers(child, "data-pivot") is [var x, var y] ? new SKPoint(x, y) : pivot;
             parts.Add(new()
             {
-                name = childName, parent = name, at = new(World(childPivot.X - pivot.X), World(pivot.Y - childPivot.Y)), face = IsFace(childName),
+                name = childName,
+                parent = name,
+                at = new(World(childPivot.X - pivot.X), World(pivot.Y - childPivot.Y)),
+                face = IsFace(childName),
             });
             if (drawing.Numbers(child, "data-frames") is [var seconds]) TakeFrames(child, parts[^1], childPivot, seconds);
             else TakeApart(child, childName, childPivot);
@@ -120,7 +133,12 @@ sealed class Character
             if (shapes.Count == 0) return;
             // The first shapes become the part's own sprite, unless one of its child parts lies behind them.
             var own = parts.Count > 0 && parts[^1].name == name;
-            var sprite = own ? name : $"{name}-art{(drawn++ == 0 ? "" : drawn)}";
+            var sprite = name;
+            if (!own)
+            {
+                drawn++;
+                sprite = drawn == 1 ? $"{name}-art" : $"{name}-art{drawn}";
+            }
             if (own) parts[^1].sprite = sprite;
             else parts.Add(new() { name = sprite, parent = name, sprite = sprite });
             AddPiece(sprite, shapes, pivot);
@@ -130,7 +148,8 @@ sealed class Character
 
     void TakeFrames(XElement group, PuppetPart part, SKPoint pivot, float seconds)
     {
-        (part.sprite, part.frames) = (part.name, new() { animTime = seconds, loops = true });
+        part.sprite = part.name;
+        part.frames = new() { animTime = seconds, loops = true };
         foreach (var (number, picture) in group.Elements().Where(Drawing.IsShape).Index())
             AddPiece(number == 0 ? part.name : $"{part.name}-{number + 1}", [picture], pivot);
     }
@@ -138,29 +157,42 @@ sealed class Character
     void AddPiece(string sprite, List<XElement> shapes, SKPoint pivot)
     {
         var scale = notes.Scale * Density;
-        pieces.Add(new SpriteImage(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale)).Trimmed());
+        var picture = drawing.Draw(shapes, drawing.Box, scale);
+        var anchor = new SKPoint((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale);
+        pieces.Add(new SpriteImage(sprite, picture, anchor).Trimmed());
     }
 
     /// <summary>Returns the portraits for the health bar (normal, losing, winning), all cropped to the same area.</summary>
     public IEnumerable<SpriteImage> Portraits(float density)
     {
-        const float scale = 0.28f;
-        var pictures = new[] { ("", "open"), ("-losing", "miss"), ("-winning", "shut") }.Select(state =>
-        {
-            var head = new XElement(drawing.Group(notes.Portrait));
-            head.Descendants().Where(group => notes.PortraitWithout?.Contains(Drawing.Name(group)) == true).Remove();
-            foreach (var face in head.Descendants().Where(group => IsFace(Drawing.Name(group))))
-                face.SetAttributeValue("display", Drawing.Name(face) is var name && (name == "eye-" + state.Item2 || name == "mouth-shut") ? null : "none");
-            return (Name: id + state.Item1, Picture: drawing.Draw([head], drawing.Box, scale * density));
-        }).ToList();
+        (string Name, SKBitmap Picture)[] pictures =
+        [
+            (id, DrawHead("open", density)),
+            (id + "-losing", DrawHead("miss", density)),
+            (id + "-winning", DrawHead("shut", density)),
+        ];
         var box = pictures.Select(state => SpriteImage.VisibleBounds(state.Picture)).Aggregate(SKRectI.Union);
         foreach (var (name, picture) in pictures)
         {
             var head = new SpriteImage(name, SpriteImage.Cut(picture, box), new(box.Width / 2f, box.Height / 2f));
             yield return head;
             if (name != id + "-losing" || !sweats) continue;
-            foreach (var (number, way) in new[] { (2, 0.2f), (3, 0.9f) }) yield return head with { Name = $"{name}-{number}", Picture = Sweating(head.Picture, way) };
+            yield return head with { Name = name + "-2", Picture = Sweating(head.Picture, 0.2f) };
+            yield return head with { Name = name + "-3", Picture = Sweating(head.Picture, 0.9f) };
         }
+    }
+
+    SKBitmap DrawHead(string eye, float density)
+    {
+        const float scale = 0.28f;
+        var head = new XElement(drawing.Group(notes.Portrait));
+        head.Descendants().Where(group => notes.PortraitWithout?.Contains(Drawing.Name(group)) == true).Remove();
+        foreach (var face in head.Descendants().Where(group => IsFace(Drawing.Name(group))))
+        {
+            var isShown = Drawing.Name(face) == "eye-" + eye || Drawing.Name(face) == "mouth-shut";
+            face.SetAttributeValue("display", isShown ? null : "none");
+        }
+        return drawing.Draw([head], drawing.Box, scale * density);
     }
 
     /// <summary>Returns a copy of a portrait with a drop of sweat at the back of the head.</summary>
@@ -172,9 +204,14 @@ sealed class Character
         using var drop = SKPath.ParseSvgPathData("M0 -16C7 -6 11 0 11 6A11 11 0 0 1 -11 6C-11 0 -7 -6 0 -16Z");
         canvas.Translate(head.Width * 0.2f, head.Height * (0.35f + 0.3f * way));
         canvas.Scale(head.Height / 130f);
-        using var brush = new SKPaint { IsAntialias = true, Color = SKColor.Parse("#FFF3DC"), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 7, StrokeJoin = SKStrokeJoin.Round };
+        using var brush = new SKPaint
+        {
+            IsAntialias = true, Color = SKColor.Parse("#FFF3DC"),
+            Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 7, StrokeJoin = SKStrokeJoin.Round,
+        };
         canvas.DrawPath(drop, brush);
-        (brush.Color, brush.Style) = (SKColor.Parse("#6FE0E2"), SKPaintStyle.Fill);
+        brush.Color = SKColor.Parse("#6FE0E2");
+        brush.Style = SKPaintStyle.Fill;
         canvas.DrawPath(drop, brush);
         return picture;
     }
@@ -186,15 +223,23 @@ sealed class Character
     /// <summary>Converts a pose from the drawing's units, with y down and clockwise turns, to world units with y up.</summary>
     PuppetPose Convert(string name, Dictionary<string, JsonElement> pose)
     {
-        var faces = defaultFaces.Select(face => $"{face.Kind}-{(pose.TryGetValue(face.Kind, out var state) ? state.GetString() : face.Usual)}")
-            .Where(face => parts.Any(part => part.name == face)).ToList();
+        List<string> faces = [];
+        foreach (var (kind, usual) in defaultFaces)
+        {
+            var state = pose.TryGetValue(kind, out var stated) ? stated.GetString() : usual;
+            var face = $"{kind}-{state}";
+            if (parts.Any(part => part.name == face)) faces.Add(face);
+        }
         Dictionary<string, PartPlace> moves = [];
         foreach (var (part, values) in pose.Where(entry => !defaultFaces.Any(face => face.Kind == entry.Key)))
         {
             if (parts.All(known => known.name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
             float[] given = [.. values.EnumerateArray().Select(value => value.GetSingle())];
             float At(int index, float fallback) => index < given.Length ? given[index] : fallback;
-            moves[part] = new() { turn = 0 - At(0, 0), x = World(At(1, 0)), y = 0 - World(At(2, 0)), scaleX = At(3, 1), scaleY = At(4, 1) };
+            moves[part] = new()
+            {
+                turn = 0 - At(0, 0), x = World(At(1, 0)), y = 0 - World(At(2, 0)), scaleX = At(3, 1), scaleY = At(4, 1),
+            };
         }
         return new() { faces = faces, parts = moves };
     }

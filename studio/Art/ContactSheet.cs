@@ -11,7 +11,10 @@ static class ContactSheet
     /// <summary>Draws every pose of every character.</summary>
     public static void WriteCast(string pages, string cast, string file)
     {
-        var puppets = Directory.GetFiles(cast, "*.puppet.json").Order(StringComparer.Ordinal).Select(RecordFiles.Read<PuppetRecord>).ToList();
+        var puppets = Directory.GetFiles(cast, "*.puppet.json")
+            .Order(StringComparer.Ordinal)
+            .Select(RecordFiles.Read<PuppetRecord>)
+            .ToList();
         var poses = puppets.SelectMany(puppet => puppet.poses.Keys).Distinct().ToList();
         using var sheet = new SKBitmap(poses.Count * CellWidth, puppets.Count * CellHeight + Header);
         using var canvas = new SKCanvas(sheet);

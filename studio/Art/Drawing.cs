@@ -29,7 +29,9 @@ sealed class Drawing
         {
             throw Fault($"can't be read as a drawing: {error.Message.TrimEnd('.')}");
         }
-        Box = Numbers(Root, "viewBox") is [var x, var y, var w, var h] ? SKRect.Create(x, y, w, h) : throw Fault("has no viewBox");
+        Box = Numbers(Root, "viewBox") is [var x, var y, var w, var h]
+            ? SKRect.Create(x, y, w, h)
+            : throw Fault("has no viewBox");
     }
 
     public XElement Root { get; }
@@ -47,7 +49,8 @@ sealed class Drawing
         foreach (var ornament in ornaments.Groups)
         {
             var own = Group(Name(ornament));
-            own.ReplaceWith(new XElement(ornament.Name, ornament.Attributes(), new XElement(own.Name, own.Attribute("transform"), own.Elements()), ornament.Elements()));
+            var below = new XElement(own.Name, own.Attribute("transform"), own.Elements());
+            own.ReplaceWith(new XElement(ornament.Name, ornament.Attributes(), below, ornament.Elements()));
         }
         Root.Add(ornaments.Shared);
     }
@@ -63,10 +66,14 @@ sealed class Drawing
     public static string Name(XElement element) => (string?)element.Attribute("id") ?? "";
 
     /// <summary>Returns the numbers of an attribute such as data-box="0,0,20,10"; empty if it is missing.</summary>
-    public float[] Numbers(XElement element, string attribute) =>
-        ((string?)element.Attribute(attribute) ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries)
-            .Select(text => float.TryParse(text, out var number) ? number : throw Fault($"has '{text}' in {attribute}, which isn't a number"))
-            .ToArray();
+    public float[] Numbers(XElement element, string attribute)
+    {
+        var texts = ((string?)element.Attribute(attribute) ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries);
+        return Array.ConvertAll(texts, Parse);
+
+        float Parse(string text) =>
+            float.TryParse(text, out var number) ? number : throw Fault($"has '{text}' in {attribute}, which isn't a number");
+    }
 
     /// <summary>Draws only the given shapes.</summary>
     /// <param name="box">The area to show, in the file's units.</param>
@@ -74,7 +81,8 @@ sealed class Drawing
     public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
     {
         var (width, height) = (MathF.Ceiling(box.Width * scale), MathF.Ceiling(box.Height * scale));
-        if (width is not (>= 0 and <= MaxSide) || height is not (>= 0 and <= MaxSide)) throw Fault($"has a picture with an invalid size of {width} x {height} pixels");
+        if (width is not (>= 0 and <= MaxSide) || height is not (>= 0 and <= MaxSide))
+            throw Fault($"has a picture with an invalid size of {width} x {height} pixels");
         var page = new XElement(Svg + "svg", new XAttribute("viewBox", $"{box.Left} {box.Top} {box.Width} {box.Height}"),
             new XAttribute("width", box.Width), new XAttribute("height", box.Height), Shared, shapes);
         using var svg = new SKSvg();
@@ -91,5 +99,6 @@ sealed class Drawing
 
     /// <summary>Replaces all colours in a single pass, so that two colours can be swapped.</summary>
     static string Recolour(string text, IReadOnlyDictionary<string, string> colours) =>
-        System.Text.RegularExpressions.Regex.Replace(text, "#[0-9A-Fa-f]{6}", found => colours.GetValueOrDefault(found.Value, found.Value));
+        System.Text.RegularExpressions.Regex.Replace(
+            text, "#[0-9A-Fa-f]{6}", found => colours.GetValueOrDefault(found.Value, found.Value));
 }

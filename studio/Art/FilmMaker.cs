@@ -45,7 +45,8 @@ sealed record FilmMaker(
     {
         List<Shot> shots = [];
         List<FilmFrame> frames = [];
-        for (var (moment, way) = (0, 0f); moment < (int)(Seconds * Rate); moment++)
+        var way = 0f;
+        for (var moment = 0; moment < (int)(Seconds * Rate); moment++)
         {
             var second = (float)moment / Rate;
             var shot = new Shot((int)way % Loop, Cast is null ? 0 : (int)(second / Beat) % Turns);
@@ -57,9 +58,15 @@ sealed record FilmMaker(
         }
 
         List<Plane> planes = [.. layers.SelectMany(layer => Planes(new StageLight(Stage).Layer(source, layer)))];
-        if (Cast is not null) planes.InsertRange(planes.Count - 1, [.. Enumerable.Range(0, Turns).Select(turn => DrawCast(planes[^2], turn, pages, cast))]);
-        new FilmPacker((int)(view.Width * Density), (int)(view.Height * Density), shots.Count, (canvas, picture) => Draw(canvas, planes, shots[picture]))
-            .Write(file, Rate, frames);
+        if (Cast is not null)
+        {
+            var cards = Enumerable.Range(0, Turns).Select(turn => DrawCast(planes[^2], turn, pages, cast)).ToList();
+            planes.InsertRange(planes.Count - 1, cards);
+        }
+        var packer = new FilmPacker(
+            (int)(view.Width * Density), (int)(view.Height * Density), shots.Count,
+            (canvas, picture) => Draw(canvas, planes, shots[picture]));
+        packer.Write(file, Rate, frames);
     }
 
     IEnumerable<Plane> Planes(Drawing layer)
@@ -69,9 +76,12 @@ sealed record FilmMaker(
         if (still.Count > 0) yield return new(layer.Draw(still, view, Density));
         foreach (var group in shapes.Except(still))
         {
-            if (layer.Numbers(group, "data-repeat") is not [var length]) throw layer.Fault("has a group with data-pace but without data-repeat");
+            if (layer.Numbers(group, "data-repeat") is not [var length])
+                throw layer.Fault("has a group with data-pace but without data-repeat");
             var drawn = layer.Draw([group], SKRect.Create(layer.Box.Left, view.Top, length, view.Height), Density);
-            if (drawn.Width != length * Density) throw layer.Fault($"has a group that would show a seam: {length} units aren't a whole number of pixels at a density of {Density}");
+            if (drawn.Width != length * Density)
+                throw layer.Fault("has a group that would show a seam:"
+                    + $" {length} units aren't a whole number of pixels at a density of {Density}");
             yield return new(drawn, layer.Numbers(group, "data-pace")[0], view.Left - layer.Box.Left);
         }
     }
@@ -80,7 +90,8 @@ sealed record FilmMaker(
     Plane DrawCast(Plane ground, int turn, string pages, string cast)
     {
         const float room = 400;
-        var drawn = new SKBitmap((int)((Cast!.Max(actor => actor.X) + 2 * room - view.Left + view.Width) * Density), (int)(view.Height * Density));
+        var width = Cast!.Max(actor => actor.X) + 2 * room - view.Left + view.Width;
+        var drawn = new SKBitmap((int)(width * Density), (int)(view.Height * Density));
         using var canvas = new SKCanvas(drawn);
         canvas.Clear();
         canvas.Scale(Density);
@@ -96,7 +107,8 @@ sealed record FilmMaker(
             if (plane.Turn is { } turn && turn != shot.Turn) continue;
             // Whole pixels only, so that scenery that has moved looks the same and needn't be stored again
             var shift = (int)MathF.Round((plane.Start + shot.Steps * Step * plane.Pace) * Density) % plane.Drawn.Width;
-            for (var x = -shift; x < view.Width * Density; x += plane.Drawn.Width) canvas.DrawBitmap(plane.Drawn, x, 0, SKSamplingOptions.Default);
+            for (var x = -shift; x < view.Width * Density; x += plane.Drawn.Width)
+                canvas.DrawBitmap(plane.Drawn, x, 0, SKSamplingOptions.Default);
         }
     }
 

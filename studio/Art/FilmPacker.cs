@@ -22,24 +22,32 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
     {
         var palette = new Palette(Sample());
         var groups = new byte[(pictures + PicturesInGroup - 1) / PicturesInGroup][];
-        Parallel.For(0, groups.Length, new() { MaxDegreeOfParallelism = 3 }, group => groups[group] = Pack(group * PicturesInGroup, palette));
+        Parallel.For(0, groups.Length, new() { MaxDegreeOfParallelism = 3 },
+            group => groups[group] = Pack(group * PicturesInGroup, palette));
 
         using var writer = new BinaryWriter(File.Create(file));
         writer.Write(Magic);
         foreach (var number in (int[])[width, height, rate, PicturesInGroup]) writer.Write((ushort)number);
-        for (var i = 0; i < 256; i++) writer.Write(i < palette.Colours.Count ? Bits(SKPMColor.UnPreMultiply(palette.Colours[i])) : 0);
+        for (var i = 0; i < 256; i++)
+        {
+            var colour = i < palette.Colours.Count ? Bits(SKPMColor.UnPreMultiply(palette.Colours[i])) : 0;
+            writer.Write(colour);
+        }
         writer.Write(frames.Count);
         foreach (var (picture, light) in frames)
         {
             var glow = glows[picture];
             writer.Write((ushort)picture);
             writer.Write(Bits(light));
-            writer.Write(Bits(new((byte)(glow.Red * light.Red / 255), (byte)(glow.Green * light.Green / 255), (byte)(glow.Blue * light.Blue / 255))));
+            var shine = new SKColor(
+                (byte)(glow.Red * light.Red / 255), (byte)(glow.Green * light.Green / 255), (byte)(glow.Blue * light.Blue / 255));
+            writer.Write(Bits(shine));
         }
         writer.Write(groups.Length);
         foreach (var group in groups) writer.Write(group.Length);
         foreach (var group in groups) writer.Write(group);
-        Console.WriteLine($"{Path.GetFileName(file)}: {pictures} pictures of {width} x {height}, {writer.BaseStream.Length / 1e6:F1} MB");
+        var megabytes = writer.BaseStream.Length / 1e6;
+        Console.WriteLine($"{Path.GetFileName(file)}: {pictures} pictures of {width} x {height}, {megabytes:F1} MB");
     }
 
     /// <summary>Returns pictures from all over the film, one below the other, to choose the palette from.</summary>
@@ -69,7 +77,8 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
             glows[first + i] = Glow(target, palette);
         }
         var packed = new byte[BrotliEncoder.GetMaxCompressedLength(numbers.Length)];
-        if (!BrotliEncoder.TryCompress(numbers, packed, out var length, Effort, Window)) throw new InvalidDataException("A film can't be compressed.");
+        if (!BrotliEncoder.TryCompress(numbers, packed, out var length, Effort, Window))
+            throw new InvalidDataException("A film can't be compressed.");
         return packed[..length];
     }
 
@@ -84,9 +93,13 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
         for (var i = 0; i < palette.Colours.Count; i++)
         {
             var colour = palette.Colours[i];
-            var strength = Math.Max(colour.Red, Math.Max(colour.Green, colour.Blue)) - Math.Min(colour.Red, Math.Min(colour.Green, colour.Blue));
-            var share = counts[i] * Math.Pow(strength + 1, 3);
-            (red, green, blue, all) = (red + colour.Red * share, green + colour.Green * share, blue + colour.Blue * share, all + share);
+            var brightest = Math.Max(colour.Red, Math.Max(colour.Green, colour.Blue));
+            var darkest = Math.Min(colour.Red, Math.Min(colour.Green, colour.Blue));
+            var share = counts[i] * Math.Pow(brightest - darkest + 1, 3);
+            red += colour.Red * share;
+            green += colour.Green * share;
+            blue += colour.Blue * share;
+            all += share;
         }
         return new((byte)(red / all), (byte)(green / all), (byte)(blue / all));
     }

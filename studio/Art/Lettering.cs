@@ -24,7 +24,11 @@ static partial class Lettering
             _ => throw words.Fault($"can't have letters in the unknown style '{manner}'"),
         };
         foreach (var word in words.Groups)
-            write(word.Descendants().First(element => element.Name.LocalName == "path"), word.Descendants().Last(element => element.Name.LocalName == "use"));
+        {
+            var shape = word.Descendants().First(element => element.Name.LocalName == "path");
+            var face = word.Descendants().Last(element => element.Name.LocalName == "use");
+            write(shape, face);
+        }
     }
 
     /// <summary>Sets the lower part of each letter on fire, with a wavy edge, and adds sparks above the last letter.</summary>
@@ -34,18 +38,23 @@ static partial class Lettering
         var colour = embers[Array.IndexOf(embers, (string?)face.Attribute("fill")) + 1];
         foreach (var letter in letters)
         {
-            var (box, unit) = (letter.Bounds, UnitOf(letter));
+            var box = letter.Bounds;
+            var unit = UnitOf(letter);
             var wave = $"q{6 * unit} {-8 * unit} {12 * unit} 0t{12 * unit} 0";
             var waves = string.Concat(Enumerable.Repeat(wave, 1 + (int)(box.Width / 24 / unit)));
-            using var fire = SKPath.ParseSvgPathData($"M{box.Left} {box.Bottom - 0.4f * box.Height}{waves}V{box.Bottom}H{box.Left}Z");
+            var edge = box.Bottom - 0.4f * box.Height;
+            using var fire = SKPath.ParseSvgPathData($"M{box.Left} {edge}{waves}V{box.Bottom}H{box.Left}Z");
             using var burnt = letter.Op(fire, SKPathOp.Intersect);
             face.Parent!.Add(Shape(face, burnt, colour));
         }
         if (letters is not [_, .., var last]) return;
         foreach (var (x, y) in new[] { (0, 20), (22, 24) })
         {
-            var (size, top) = (UnitOf(last), new SKPoint(last.Bounds.MidX + x * UnitOf(last), last.Bounds.Top - y * UnitOf(last)));
-            using var spark = SKPath.ParseSvgPathData($"M{top.X} {top.Y}l{5 * size} {7 * size}l{-5 * size} {7 * size}l{-5 * size} {-7 * size}Z");
+            var size = UnitOf(last);
+            var top = new SKPoint(last.Bounds.MidX + x * size, last.Bounds.Top - y * size);
+            var (right, down) = (5 * size, 7 * size);
+            using var spark = SKPath.ParseSvgPathData(
+                $"M{top.X} {top.Y}l{right} {down}l{-right} {down}l{-right} {-down}Z");
             face.Parent!.Add(Shape(face, spark, embers[1]));
         }
     }
@@ -69,20 +78,29 @@ static partial class Lettering
             ornaments.Add(Shape(face, corner, "#EBD7AE"));
 
             var pin = PlaceFor(7 * unit, last);
-            ornaments.Add(new(face.Name.Namespace + "circle", new XAttribute("cx", pin.X), new XAttribute("cy", pin.Y), new XAttribute("r", 7 * unit), new XAttribute("fill", "#F0B540")));
+            ornaments.Add(new(face.Name.Namespace + "circle",
+                new XAttribute("cx", pin.X), new XAttribute("cy", pin.Y), new XAttribute("r", 7 * unit),
+                new XAttribute("fill", "#F0B540")));
         }
-        shape.ReplaceWith(new XElement(shape.Name, shape.Attribute("id"), new XAttribute("d", string.Concat(letters.Select(letter => letter.ToSvgPathData()))), new XAttribute("fill-rule", "evenodd")));
+        var outline = string.Concat(letters.Select(letter => letter.ToSvgPathData()));
+        shape.ReplaceWith(new XElement(shape.Name,
+            shape.Attribute("id"), new XAttribute("d", outline), new XAttribute("fill-rule", "evenodd")));
         var word = face.Parent!;
         word.Elements(face.Name).Remove();
-        word.Add(Copy("#06111D", new XAttribute("transform", $"translate({-6 * unit} {6 * unit})")), Copy("#FFF3DC"), ornaments);
+        var shadow = Copy("#06111D", new XAttribute("transform", $"translate({-6 * unit} {6 * unit})"));
+        word.Add(shadow, Copy("#FFF3DC"), ornaments);
 
-        XElement Copy(string colour, XAttribute? place = null) => new(face.Name, face.Attribute("href"), new XAttribute("fill", colour), place);
+        XElement Copy(string colour, XAttribute? place = null) =>
+            new(face.Name, face.Attribute("href"), new XAttribute("fill", colour), place);
     }
 
     /// <summary>Returns the highest point of a letter with enough paper around it for a pin of the given radius.</summary>
     static SKPoint PlaceFor(float radius, SKPath letter)
     {
-        var around = Enumerable.Range(0, 8).Select(turn => new SKPoint(1.6f * radius * MathF.Cos(turn * MathF.PI / 4), 1.6f * radius * MathF.Sin(turn * MathF.PI / 4))).ToArray();
+        var around = Enumerable.Range(0, 8)
+            .Select(turn => turn * MathF.PI / 4)
+            .Select(angle => new SKPoint(1.6f * radius * MathF.Cos(angle), 1.6f * radius * MathF.Sin(angle)))
+            .ToArray();
         var box = letter.Bounds;
         for (var y = box.Top; y < box.Bottom; y++)
             for (var x = box.Left; x < box.Right; x++)
@@ -99,7 +117,8 @@ static partial class Lettering
         foreach (var outline in word.Split('M', StringSplitOptions.RemoveEmptyEntries))
         {
             var drawn = SKPath.ParseSvgPathData("M" + outline);
-            var own = letters.FindIndex(letter => letter.Bounds.Left < drawn.Bounds.MidX && drawn.Bounds.MidX < letter.Bounds.Right);
+            var middle = drawn.Bounds.MidX;
+            var own = letters.FindIndex(letter => letter.Bounds.Left < middle && middle < letter.Bounds.Right);
             if (own < 0) letters.Add(drawn);
             else letters[own] = SKPath.ParseSvgPathData($"{letters[own].ToSvgPathData()}M{outline}");
         }
@@ -107,7 +126,8 @@ static partial class Lettering
     }
 
     static XElement Shape(XElement beside, SKPath path, string colour) =>
-        new(beside.Name.Namespace + "path", new XAttribute("d", path.ToSvgPathData()), new XAttribute("fill", colour), new XAttribute("fill-rule", "evenodd"));
+        new(beside.Name.Namespace + "path",
+            new XAttribute("d", path.ToSvgPathData()), new XAttribute("fill", colour), new XAttribute("fill-rule", "evenodd"));
 
     [GeneratedRegex("Q[^ ]+ [^ ]+ ")] private static partial Regex CurveUpToItsEnd();
 }

@@ -10,17 +10,21 @@ sealed record MappingKey(string Key, string Name, string NotKey = "")
     [
         new("miss", "miss"),
         new("left,hold", "hold-left"), new("down,hold", "hold-down"), new("up,hold", "hold-up"), new("right,hold", "hold-right"),
-        new("left", "left", "hold,miss"), new("down", "down", "hold,miss"), new("up", "up", "hold,miss"), new("right", "right", "hold,miss"),
+        new("left", "left", "hold,miss"), new("down", "down", "hold,miss"),
+        new("up", "up", "hold,miss"), new("right", "right", "hold,miss"),
         new("idle", "idle", "dance,beat"), new("dance", "beat"), new("beat", "beat"),
     ];
 
     /// <summary>
     /// Returns the first rule whose words all match, or else the first whose first word matches; null if there is none.
     /// </summary>
-    public static MappingKey? Find(string name) => Array.Find(all, rule => rule.Matches(name, rule.Key.Split(','))) ?? Array.Find(all, rule => rule.Matches(name, rule.Key.Split(',')[..1]));
+    public static MappingKey? Find(string name) =>
+        Array.Find(all, rule => rule.Matches(name, rule.Key.Split(',')))
+        ?? Array.Find(all, rule => rule.Matches(name, rule.Key.Split(',')[..1]));
 
     bool Matches(string name, string[] words) =>
-        Array.TrueForAll(words, word => Has(name, word)) && (NotKey.Length == 0 || !Array.Exists(NotKey.Split(','), word => Has(name, word)));
+        Array.TrueForAll(words, word => Has(name, word))
+        && (NotKey.Length == 0 || !Array.Exists(NotKey.Split(','), word => Has(name, word)));
 
     static bool Has(string name, string word) => name.Contains(word.Trim(), StringComparison.OrdinalIgnoreCase);
 }

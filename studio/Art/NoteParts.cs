@@ -22,7 +22,8 @@ static class NoteParts
     static IEnumerable<XElement> Of(Drawing notes, XElement note, string file)
     {
         var colours = ((string?)note.Attribute("data-colours") ?? "").Split(',');
-        if (colours.Length != defaults.Length) throw notes.Fault($"must give '{Drawing.Name(note)}' {defaults.Length} data-colours");
+        if (colours.Length != defaults.Length)
+            throw notes.Fault($"must give '{Drawing.Name(note)}' {defaults.Length} data-colours");
         var outline = note.Elements().First();
         if (notes.Numbers(outline, "stroke-width") is [var width]) outline = Around(outline, width);
         var details = new XElement(note.Name, new XAttribute("id", "details"), note.Elements().Skip(1));
@@ -32,11 +33,14 @@ static class NoteParts
         {
             var name = Drawing.Name(part);
             part.SetAttributeValue("id", $"{name}-{Drawing.Name(note)}");
-            if (name.StartsWith("hold") && notes.Numbers(note, "data-ribbon") is [var below] && drawing.Numbers(part, "data-pivot") is [var x, var y])
+            if (name.StartsWith("hold") && notes.Numbers(note, "data-ribbon") is [var below]
+                && drawing.Numbers(part, "data-pivot") is [var x, var y])
                 part.SetAttributeValue("data-pivot", $"{x},{y + below}");
             part.AddFirst(new XElement(note.Name.Namespace + "defs", outline, details));
             yield return part;
-            var changes = name.StartsWith("head") ? ChangesOf(note) : note.Attribute("data-flows") is null ? [] : ChangesOf(part.Descendants().FirstOrDefault(IsMoving));
+            string[] changes = [];
+            if (name.StartsWith("head")) changes = ChangesOf(note);
+            else if (note.Attribute("data-flows") is not null) changes = ChangesOf(part.Descendants().FirstOrDefault(IsMoving));
             for (var i = 0; i < changes.Length; i++) yield return Picture(part, i + 2, changes[i]);
         }
     }
@@ -53,15 +57,23 @@ static class NoteParts
     {
         var picture = new XElement(part);
         picture.SetAttributeValue("id", $"{Drawing.Name(part)}-{number}");
-        if (picture.Descendants().FirstOrDefault(IsMoving) is { } moving) moving.SetAttributeValue("transform", change);
-        else picture.ReplaceNodes(new XElement(part.Name, new XAttribute("transform", $"translate(100 100) {change} translate(-100 -100)"), part.Elements()));
+        if (picture.Descendants().FirstOrDefault(IsMoving) is { } moving)
+        {
+            moving.SetAttributeValue("transform", change);
+            return picture;
+        }
+        var transform = new XAttribute("transform", $"translate(100 100) {change} translate(-100 -100)");
+        picture.ReplaceNodes(new XElement(part.Name, transform, part.Elements()));
         return picture;
     }
 
     /// <summary>Converts a stroked line to a filled shape, which can have an outline.</summary>
     static XElement Around(XElement line, float width)
     {
-        using var brush = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var brush = new SKPaint
+        {
+            Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+        };
         using var path = SKPath.ParseSvgPathData((string)line.Attribute("d")!);
         using var around = brush.GetFillPath(path).Simplify();
         return new(line.Name, line.Attribute("id"), new XAttribute("d", around.ToSvgPathData()));

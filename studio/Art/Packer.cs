@@ -28,7 +28,10 @@ static class Packer
     {
         var places = new SKPointI[sizes.Count];
         var skyline = new int[width];
-        foreach (var i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width))
+        var tallestFirst = Enumerable.Range(0, sizes.Count)
+            .OrderByDescending(i => sizes[i].Height)
+            .ThenByDescending(i => sizes[i].Width);
+        foreach (var i in tallestFirst)
         {
             var size = sizes[i];
             if (size.Width > width) return null;

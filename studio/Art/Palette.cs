@@ -33,9 +33,17 @@ sealed class Palette
             for (var i = 0; i < all.Length; i++)
             {
                 var now = Distance(all[i].Key, chosen);
-                if (now < distance[i]) (distance[i], nearest[all[i].Key]) = (now, index);
+                if (now < distance[i])
+                {
+                    distance[i] = now;
+                    nearest[all[i].Key] = index;
+                }
                 var need = (double)all[i].Value * distance[i];
-                if (need > maxNeed) (maxNeed, worst) = (need, i);
+                if (need > maxNeed)
+                {
+                    maxNeed = need;
+                    worst = i;
+                }
             }
         }
     }
@@ -47,7 +55,11 @@ sealed class Palette
     /// <summary>Writes the palette index of every pixel. The picture may hold colours that the palette wasn't made for.</summary>
     public void Number(ReadOnlySpan<SKPMColor> picture, Span<byte> numbers)
     {
-        for (var i = 0; i < picture.Length; i++) numbers[i] = i > 0 && picture[i] == picture[i - 1] ? numbers[i - 1] : Nearest(picture[i]);
+        for (var i = 0; i < picture.Length; i++)
+        {
+            var isRepeated = i > 0 && picture[i] == picture[i - 1];
+            numbers[i] = isRepeated ? numbers[i - 1] : Nearest(picture[i]);
+        }
     }
 
     byte Nearest(SKPMColor colour)

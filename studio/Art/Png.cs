@@ -22,7 +22,8 @@ static class Png
         var head = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(head, picture.Width);
         BinaryPrimitives.WriteInt32BigEndian(head.AsSpan(4), picture.Height);
-        (head[8], head[9]) = (8, 3); // 8 bits per pixel, indexed colours
+        head[8] = 8; // bits per pixel
+        head[9] = 3; // indexed colours
 
         using var stream = File.Create(file);
         stream.Write([0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A]);

@@ -25,10 +25,10 @@ static class RecordFiles
           "ground": {{Json(puppet.ground.ToHex())}},
           "portraits": {{Json(puppet.portraits)}},
           "parts": [
-            {{Lines(puppet.parts.Select(part => Json(new { part.name, part.parent, at = Place(part.at), sprite = part.sprite.Length > 0 ? part.sprite : null, frames = part.frames is { } frames ? new { frames.animTime, frames.loops } : null, part.face })))}}
+            {{Lines(puppet.parts.Select(Part))}}
           ],
           "poses": {
-            {{Lines(puppet.poses.Select(pose => $"{Json(pose.Key)}: {Json(new { pose.Value.faces, parts = pose.Value.parts.ToDictionary(part => part.Key, part => Move(part.Value)) })}"))}}
+            {{Lines(puppet.poses.Select(Pose))}}
           }
         }
 
@@ -47,6 +47,22 @@ static class RecordFiles
         }
 
         """);
+
+    static string Part(PuppetPart part) => Json(new
+    {
+        part.name,
+        part.parent,
+        at = Place(part.at),
+        sprite = part.sprite.Length > 0 ? part.sprite : null,
+        frames = part.frames is { } frames ? new { frames.animTime, frames.loops } : null,
+        part.face,
+    });
+
+    static string Pose(KeyValuePair<string, PuppetPose> pose)
+    {
+        var parts = pose.Value.parts.ToDictionary(part => part.Key, part => Move(part.Value));
+        return $"{Json(pose.Key)}: {Json(new { pose.Value.faces, parts })}";
+    }
 
     static string Layer(BackdropLayer layer) =>
         Json(new { layer.atlas, layer.sprite, at = Place(layer.at), layer.share, layer.front, layer.overNotes, layer.sway });

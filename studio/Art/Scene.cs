@@ -13,8 +13,10 @@ sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size 
     /// <summary>Draws the character on a canvas in the drawing's units.</summary>
     public void Draw(SKCanvas canvas, string pages, string cast, int turn = 0)
     {
-        var (puppet, poses) = (RecordFiles.Read<PuppetRecord>(Path.Combine(cast, Who + ".puppet.json")), Pose.Split(' '));
-        foreach (var part in puppet.parts) if (part.name == Without) part.sprite = "";
+        var puppet = RecordFiles.Read<PuppetRecord>(Path.Combine(cast, Who + ".puppet.json"));
+        var poses = Pose.Split(' ');
+        foreach (var part in puppet.parts)
+            if (part.name == Without) part.sprite = "";
         canvas.Save();
         canvas.Translate(X, Y);
         canvas.Scale(Mirrored ? -Size : Size, Size);
@@ -30,7 +32,8 @@ sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size 
 /// <param name="IsAround">
 /// Whether the picture fills the window around the screen. It then lacks the things in the middle and at the lower corners.
 /// </param>
-sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionary<string, string>? Colours = null, bool IsAround = false);
+sealed record Scene(
+    string Stage, float[] View, Actor[] Cast, IReadOnlyDictionary<string, string>? Colours = null, bool IsAround = false);
 
 /// <summary>
 /// Pictures of the same size that share an atlas page, such as loading pictures and ads. studio/art/pictures.json lists them.
@@ -38,8 +41,11 @@ sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionar
 /// <param name="Corner">Radius of the rounded corners, in pixels.</param>
 sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string, Scene> Pictures)
 {
-    public IEnumerable<SpriteImage> Draw(string source, string pages, string cast) =>
-        Pictures.Select(picture => new SpriteImage(picture.Key, Draw(picture.Value, source, pages, cast), new(Width / 2f, Height / 2f)));
+    public IEnumerable<SpriteImage> Draw(string source, string pages, string cast)
+    {
+        var middle = new SKPoint(Width / 2f, Height / 2f);
+        return Pictures.Select(picture => new SpriteImage(picture.Key, Draw(picture.Value, source, pages, cast), middle));
+    }
 
     SKBitmap Draw(Scene scene, string source, string pages, string cast)
     {
@@ -49,12 +55,15 @@ sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string,
         canvas.ClipRoundRect(new SKRoundRect(SKRect.Create(Width, Height), Corner), antialias: true);
         var view = SKRect.Create(scene.View[0], scene.View[1], scene.View[2], scene.View[3]);
         var scale = Width / view.Width;
-        foreach (var file in Directory.GetFiles(Path.Combine(source, "stages", scene.Stage), "*.svg").Order(StringComparer.Ordinal))
+        var files = Directory.GetFiles(Path.Combine(source, "stages", scene.Stage), "*.svg");
+        foreach (var file in files.Order(StringComparer.Ordinal))
         {
             if (Path.GetFileName(file).StartsWith("5-")) DrawCast();
             if (scene.IsAround && Path.GetFileName(file)[0] is Stage.Moon or Stage.Front) continue;
             var layer = new StageLight(scene.Stage, scene.Colours).Layer(source, Path.GetFileNameWithoutExtension(file));
-            using var drawn = layer.Draw(layer.Root.Elements().Where(shape => Drawing.IsShape(shape) && !(scene.IsAround && Drawing.IsGlow(shape))), view, scale);
+            var shapes = layer.Root.Elements()
+                .Where(shape => Drawing.IsShape(shape) && !(scene.IsAround && Drawing.IsGlow(shape)));
+            using var drawn = layer.Draw(shapes, view, scale);
             canvas.DrawBitmap(drawn, 0, 0, SKSamplingOptions.Default);
         }
         return picture;

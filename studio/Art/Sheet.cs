@@ -30,7 +30,9 @@ sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDi
             if (drawing.Numbers(group, "data-box") is not [var x, var y, var w, var h])
                 throw drawing.Fault($"has no valid data-box for '{Drawing.Name(group)}'");
             var scale = density * Scale * (drawing.Numbers(group, "data-scale") is [var own] ? own : 1);
-            var pivot = drawing.Numbers(group, "data-pivot") is [var px, var py] ? new SKPoint(px, py) : new(x + w / 2, y + h / 2);
+            var pivot = drawing.Numbers(group, "data-pivot") is [var px, var py]
+                ? new SKPoint(px, py)
+                : new(x + w / 2, y + h / 2);
             var slice = drawing.Numbers(group, "data-slice") is { Length: 4 } borders ? borders : null;
             var picture = drawing.Draw([group], SKRect.Create(x, y, w, h), scale);
             var piece = new SpriteImage(Drawing.Name(group), picture, new((pivot.X - x) * scale, (pivot.Y - y) * scale), slice);

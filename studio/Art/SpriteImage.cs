@@ -4,7 +4,9 @@ namespace Hitline.Studio.Art;
 
 /// <summary>A picture that is to become a sprite of an atlas.</summary>
 /// <param name="Pivot">The sprite's anchor point, in pixels of the picture with y down; it may lie outside the picture.</param>
-/// <param name="Slice">Borders that keep their width when the sprite is stretched: top, right, bottom, left, in screen pixels.</param>
+/// <param name="Slice">
+/// Borders that keep their width when the sprite is stretched: top, right, bottom, left, in screen pixels.
+/// </param>
 sealed record SpriteImage(string Name, SKBitmap Picture, SKPoint Pivot, float[]? Slice = null)
 {
     /// <summary>Returns the piece without its transparent edges.</summary>
@@ -19,8 +21,10 @@ sealed record SpriteImage(string Name, SKBitmap Picture, SKPoint Pivot, float[]?
     public static SpriteImage Combine(string name, SpriteImage behind, SpriteImage front)
     {
         const float size = 0.7f;
-        var place = SKRect.Create(behind.Picture.Width * 0.3f, behind.Picture.Height * 0.75f, front.Picture.Width * size, front.Picture.Height * size);
-        var picture = new SKBitmap((int)Math.Max(behind.Picture.Width, place.Right), (int)Math.Max(behind.Picture.Height, place.Bottom));
+        var place = SKRect.Create(
+            behind.Picture.Width * 0.3f, behind.Picture.Height * 0.75f, front.Picture.Width * size, front.Picture.Height * size);
+        var picture = new SKBitmap(
+            (int)Math.Max(behind.Picture.Width, place.Right), (int)Math.Max(behind.Picture.Height, place.Bottom));
         using var canvas = new SKCanvas(picture);
         canvas.Clear();
         canvas.DrawBitmap(behind.Picture, 0, 0, SKSamplingOptions.Default);

@@ -23,11 +23,13 @@ sealed class SpritePage
     {
         var sprite = sprites.GetProperty(name);
         float Get(string field) => sprite.GetProperty(field).GetSingle();
-        var (width, height, pivot) = (Get("w"), Get("h"), sprite.GetProperty("pivot"));
+        var (width, height) = (Get("w"), Get("h"));
+        var pivot = sprite.GetProperty("pivot");
         canvas.Save();
         canvas.Scale(1 / density / Metrics.PixelsPerUnit, -1 / density / Metrics.PixelsPerUnit);
         canvas.Translate(-width * pivot[0].GetSingle(), -height * (1 - pivot[1].GetSingle()));
-        canvas.DrawImage(picture, SKRect.Create(Get("x"), Get("y"), width, height), SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear));
+        var from = SKRect.Create(Get("x"), Get("y"), width, height);
+        canvas.DrawImage(picture, from, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear));
         canvas.Restore();
     }
 }

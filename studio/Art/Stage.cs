@@ -61,8 +61,10 @@ static class Stage
         var water = light.Layer(source, "5-water").Root.Elements().First(Drawing.IsShape);
         var backdrop = new BackdropRecord
         {
-            water = Color.Hex((string)water.Attribute("fill")!), around = $"stage-{name}-around",
-            layers = Cut(source, pages, name, light, Portrait), wide = Cut(source, pages, name, light, Landscape),
+            water = Color.Hex((string)water.Attribute("fill")!),
+            around = $"stage-{name}-around",
+            layers = Cut(source, pages, name, light, Portrait),
+            wide = Cut(source, pages, name, light, Landscape),
         };
         RecordFiles.Write(backdrop, Path.Combine(records, name + ".json"));
         DrawAround(source, pages, light, backdrop.around);
@@ -72,8 +74,10 @@ static class Stage
     static void DrawAround(string source, string pages, StageLight light, string file)
     {
         var box = light.Layer(source, "1-sky").Box;
-        var all = new PictureSet((int)(box.Width * BackdropRecord.AroundDensity), (int)(box.Height * BackdropRecord.AroundDensity), 0,
-            new() { [file] = new(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours, IsAround: true) });
+        var width = (int)(box.Width * BackdropRecord.AroundDensity);
+        var height = (int)(box.Height * BackdropRecord.AroundDensity);
+        var scene = new Scene(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours, IsAround: true);
+        var all = new PictureSet(width, height, Corner: 0, new() { [file] = scene });
         using var picture = all.Draw(source, pages, "").Single().Picture;
         Png.Write(Path.Combine(pages, file + ".png"), picture);
     }
@@ -105,11 +109,17 @@ static class Stage
                 if (shapes.Length == 0) return;
                 var picture = drawing.Draw(shapes, box, view.Scale);
                 if (SpriteImage.VisibleBounds(picture).IsEmpty) return;
-                pieces[page].Add(new SpriteImage(sprite, picture, new((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale)).Trimmed());
+                var anchor = new SKPoint((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale);
+                pieces[page].Add(new SpriteImage(sprite, picture, anchor).Trimmed());
                 layers.Add(new()
                 {
-                    atlas = atlases[page], sprite = sprite, at = new(World(at.X - Middle.X), World(Middle.Y - at.Y)), share = share, front = front,
-                    overNotes = sprite.StartsWith("corner"), sway = sprite.StartsWith("hanging") ? 3 : 0,
+                    atlas = atlases[page],
+                    sprite = sprite,
+                    at = new(World(at.X - Middle.X), World(Middle.Y - at.Y)),
+                    share = share,
+                    front = front,
+                    overNotes = sprite.StartsWith("corner"),
+                    sway = sprite.StartsWith("hanging") ? 3 : 0,
                 });
             }
         }

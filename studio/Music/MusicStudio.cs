@@ -17,7 +17,13 @@ public static class MusicStudio
     public static int Make(string[] names)
     {
         foreach (var folder in (string[])["Audio", "Level", "MusicData"]) Directory.CreateDirectory($"content/{folder}");
-        return ForEach(names, file => Path.GetFileNameWithoutExtension(file) == ShortSoundsFile ? $"{ShortSounds.Make(file)}, {SoundFonts.Make()}" : MakePiece(file));
+        return ForEach(names, file =>
+        {
+            if (Path.GetFileNameWithoutExtension(file) != ShortSoundsFile) return MakePiece(file);
+            var sounds = ShortSounds.Make(file);
+            var voices = SoundFonts.Make();
+            return $"{sounds}, {voices}";
+        });
     }
 
     /// <summary>Measures the songs and prints a report on each, the easiest first.</summary>
@@ -67,15 +73,22 @@ public static class MusicStudio
     {
         var song = ScoreReader.Read(file);
         if (song.IsSung)
-            foreach (var level in Level.All) File.WriteAllText($"content/Level/{song.Id}{level.Suffix}.json", ChartWriter.Write(song, level));
+            foreach (var level in Level.All)
+                File.WriteAllText($"content/Level/{song.Id}{level.Suffix}.json", ChartWriter.Write(song, level));
 
         var recording = Recording.Of(song);
-        if (!song.IsSung) Encoder.WriteOgg($"content/{(File.Exists($"content/films/{song.Id}.film") ? "films" : "Audio")}/{song.Id}.ogg", recording.Band);
+        if (!song.IsSung)
+        {
+            var folder = File.Exists($"content/films/{song.Id}.film") ? "films" : "Audio";
+            Encoder.WriteOgg($"content/{folder}/{song.Id}.ogg", recording.Band);
+        }
         else if (song.OneTrack) Encoder.WriteMp3($"content/MusicData/{song.Id}.mp3", recording.Sum(), 160);
         else
             Parallel.Invoke(
                 () => Encoder.WriteMp3($"content/MusicData/{song.Id}_Inst.mp3", recording.Band, 160),
                 () => Encoder.WriteMp3($"content/MusicData/{song.Id}_Voices.mp3", recording.Voices, 96));
-        return $"{song.Title}: {recording.Band.Seconds:F1} s at {Loudness.Of(recording.Band, recording.Voices):F1} LUFS, peak {Loudness.TruePeak(recording.Band, recording.Voices):F1} dB";
+        var loudness = Loudness.Of(recording.Band, recording.Voices);
+        var peak = Loudness.TruePeak(recording.Band, recording.Voices);
+        return $"{song.Title}: {recording.Band.Seconds:F1} s at {loudness:F1} LUFS, peak {peak:F1} dB";
     }
 }

@@ -34,7 +34,8 @@ public static class ShortSounds
             {
                 var parts = line.Split('|', StringSplitOptions.TrimEntries);
                 var head = parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                Encoder.WriteOgg($"content/Audio/{head[0]}.ogg", Render([.. parts[1..].Select(Event.Read)], double.Parse(head[1])));
+                var sound = Render([.. parts[1..].Select(Event.Read)], double.Parse(head[1]));
+                Encoder.WriteOgg($"content/Audio/{head[0]}.ogg", sound);
                 count++;
             }
             catch (Exception error) when (error is FormatException or IndexOutOfRangeException)
@@ -59,7 +60,8 @@ public static class ShortSounds
     static Stereo Sing(Event e)
     {
         const double Start = 0.01;
-        var (singer, syllable) = (e.Instrument.Split(':')[0], e.Instrument.Split(':')[1]);
+        var names = e.Instrument.Split(':');
+        var (singer, syllable) = (names[0], names[1]);
         var note = new Note(Part.Player, Start, Start + e.Length, e.Key, syllable, Beat: 0, Bar: 0, EndsPhrase: true);
         return Singer.Sing(Voice.Named(singer), [note], Start + e.Length + SingerTail);
     }

@@ -18,14 +18,21 @@ static class SongImport
     {
         try
         {
-            if (!SongData.IsPlainId(id)) throw new FormatException($"'{id}' isn't a valid song id; use a plain name like my-song");
-            if (File.Exists(MusicStudio.ScoreOf(id))) throw new FormatException($"{id} is made from {MusicStudio.ScoreOf(id)}; give the imported song another id");
-            var levels = difficulties.Length == 0 ? Enum.GetValues<Difficulty>() : [.. difficulties.Select(Enum.Parse<Difficulty>)];
+            if (!SongData.IsPlainId(id))
+                throw new FormatException($"'{id}' isn't a valid song id; use a plain name like my-song");
+            if (File.Exists(MusicStudio.ScoreOf(id)))
+                throw new FormatException($"{id} is made from {MusicStudio.ScoreOf(id)}; give the imported song another id");
+            var levels = difficulties.Length == 0
+                ? Enum.GetValues<Difficulty>()
+                : [.. difficulties.Select(Enum.Parse<Difficulty>)];
 
             var imported = ImportedChart.Open(file);
             var music = TakeMusic(imported, id); // first, so that nothing is written if it is broken
             foreach (var level in levels)
-                Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", imported.NativeFile ?? ChartWriter.Write(imported, level));
+            {
+                var chart = imported.NativeFile ?? ChartWriter.Write(imported, level);
+                Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", chart);
+            }
             Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {music}");
             return 0;
         }
@@ -61,13 +68,20 @@ static class SongImport
     /// </summary>
     static Stereo? MixSamples(ImportedChart imported, string folder, int length)
     {
-        var files = Directory.GetFiles(folder).Where(file => Path.GetExtension(file).ToLowerInvariant() is ".wav" or ".mp3" or ".ogg")
+        var files = Directory.GetFiles(folder)
+            .Where(file => Path.GetExtension(file).ToLowerInvariant() is ".wav" or ".mp3" or ".ogg")
             .ToLookup(file => Path.GetFileNameWithoutExtension(file).ToLowerInvariant());
-        var samples = imported.HitSounds.Select(sound => sound.Sample).Distinct().Where(files.Contains).ToDictionary(name => name, name => Encoder.Read(files[name].First()));
+        var samples = imported.HitSounds.Select(sound => sound.Sample)
+            .Distinct()
+            .Where(files.Contains)
+            .ToDictionary(name => name, name => Encoder.Read(files[name].First()));
         if (samples.Count == 0) return null;
         var track = new Stereo(length);
         foreach (var (time, name) in imported.HitSounds)
-            if ((int)(time * Stereo.Rate) is var at && at >= 0 && at < length && samples.TryGetValue(name, out var sample)) track.Add(sample, at);
+        {
+            var at = (int)(time * Stereo.Rate);
+            if (at >= 0 && at < length && samples.TryGetValue(name, out var sample)) track.Add(sample, at);
+        }
         return track;
     }
 }

@@ -49,13 +49,15 @@ public static class SoundFonts
         var all = new Stereo(at);
         for (var i = 0; i < notes.Count; i++) all.Add(notes[i], regions[i]["offset"]);
         Encoder.WriteOgg($"content/Audio/voice-{singer}.ogg", all);
-        File.WriteAllText($"content/cast/{singer}.voice.json", JsonSerializer.Serialize(regions, new JsonSerializerOptions { WriteIndented = true }) + "\n");
+        var list = JsonSerializer.Serialize(regions, new JsonSerializerOptions { WriteIndented = true });
+        File.WriteAllText($"content/cast/{singer}.voice.json", list + "\n");
     }
 
     static Stereo Sing(Voice voice, int key, string syllable)
     {
         const double Start = 0.01, Ahead = 0.001; // the ear hears a note a little after it has begun
-        var all = Singer.Sing(voice, [new Note(Part.Player, Start, Start + Held, key, syllable, Beat: 0, Bar: 0, EndsPhrase: true)], Start + Held + Tail);
+        var note = new Note(Part.Player, Start, Start + Held, key, syllable, Beat: 0, Bar: 0, EndsPhrase: true);
+        var all = Singer.Sing(voice, [note], Start + Held + Tail);
         var begin = (int)((Start - Ahead) * Stereo.Rate);
         var sound = all.Cut(begin, all.Length - begin);
         var rise = (int)(Ahead * Stereo.Rate);
@@ -93,12 +95,17 @@ public static class SoundFonts
     static int BestMatch(float[] wave, int from, int to, int length)
     {
         const int Reach = Stereo.Rate / 60;
-        var (best, least) = (to, double.MaxValue);
+        var best = to;
+        var least = double.MaxValue;
         for (var end = to - Reach; end < to + Reach; end++)
         {
             var difference = 0.0;
             for (var i = 1; i <= length; i++) difference += Math.Pow(wave[end - i] - wave[from - i], 2);
-            if (difference < least) (best, least) = (end, difference);
+            if (difference < least)
+            {
+                best = end;
+                least = difference;
+            }
         }
         return best;
     }

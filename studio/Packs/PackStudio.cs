@@ -25,7 +25,10 @@ public static class PackStudio
             var files = PackFile.Open(data, newId); // checks the pack as the game does
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");
-            if (FindMissingFiles(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these files, which must ship with the game, as only files with the id '{newId}' in their names are packed:\n  {string.Join("\n  ", others)}");
+            var others = FindMissingFiles(files);
+            if (others.Count > 0)
+                Console.WriteLine("Its stage also needs these files, which must ship with the game,"
+                    + $" as only files with the id '{newId}' in their names are packed:\n  {string.Join("\n  ", others)}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException)
@@ -46,7 +49,10 @@ public static class PackStudio
         if (files.Count == 0) throw new FormatException($"content/ has no files with the id '{id}' in their names.");
         // All characters share a page of portraits, so a character that is packed alone needs a copy of it
         if (files.Exists(file => file.Kind.Name == "puppet"))
-            files.AddRange(PackedKind.All.Where(kind => kind.Folder == "art" && Folder.Content.Has(kind.PathOf(Portraits))).Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));
+        {
+            var pages = PackedKind.All.Where(kind => kind.Folder == "art" && Folder.Content.Has(kind.PathOf(Portraits)));
+            files.AddRange(pages.Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));
+        }
         return Pack(newId, files);
 
         string Rename(string text) => Regex.Replace(text, $"(?<![A-Za-z0-9]){Regex.Escape(id)}(?![A-Za-z0-9])", newId);
@@ -54,7 +60,8 @@ public static class PackStudio
         byte[] Read(PackedKind kind, string name)
         {
             var data = Folder.Content.Read(kind.PathOf(name))!;
-            return newId != id && kind.Ending.EndsWith(".json") ? Encoding.UTF8.GetBytes(Rename(Encoding.UTF8.GetString(data))) : data;
+            if (newId == id || !kind.Ending.EndsWith(".json")) return data;
+            return Encoding.UTF8.GetBytes(Rename(Encoding.UTF8.GetString(data)));
         }
     }
 
@@ -63,7 +70,10 @@ public static class PackStudio
     [
         .. files.Where(file => file.Key.StartsWith("maps/") && file.Key.EndsWith(".json"))
             .SelectMany(file => RecordReader.ReadLeniently<StageRecord>(Json.Parse(file.Value)).NeededFiles)
-            .Select(needed => needed.File).Distinct().Where(needed => !files.ContainsKey(needed)).Order(StringComparer.Ordinal),
+            .Select(needed => needed.File)
+            .Distinct()
+            .Where(needed => !files.ContainsKey(needed))
+            .Order(StringComparer.Ordinal),
     ];
 
     public static byte[] Pack(string id, IEnumerable<(PackedKind Kind, string Name, byte[] Data)> files)
@@ -86,13 +96,17 @@ public static class PackStudio
     {
         var others = PackedKind.Namesakes(id);
         // Files without a difficulty in their name are for all difficulties, and hell also uses those of hard
-        var leftOut = difficulties.Length == 0 ? [] : Enum.GetValues<Difficulty>().Select(TextUtils.DifficultySuffix)
-            .Except(["", .. difficulties.Select(TextUtils.DifficultySuffix), .. difficulties.Select(TextUtils.ContentSuffix)]).ToList();
+        string[] kept =
+            ["", .. difficulties.Select(TextUtils.DifficultySuffix), .. difficulties.Select(TextUtils.ContentSuffix)];
+        var suffixes = Enum.GetValues<Difficulty>().Select(TextUtils.DifficultySuffix);
+        var leftOut = difficulties.Length == 0 ? [] : suffixes.Except(kept).ToList();
         return
             from kind in PackedKind.All
             from file in Folder.Content.List(kind.Folder, kind.Ending)
             let name = Path.GetFileName(file)[..^kind.Ending.Length]
-            where PackedKind.HasId(name, id) && !others.Exists(other => PackedKind.HasId(name, other)) && !leftOut.Exists(name.EndsWith)
+            where PackedKind.HasId(name, id)
+            where !others.Exists(other => PackedKind.HasId(name, other))
+            where !leftOut.Exists(name.EndsWith)
             select (kind, name);
     }
 

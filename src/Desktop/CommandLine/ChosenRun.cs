@@ -20,7 +20,11 @@ static class ChosenRun
         state.runSeed = switches.Seed;
         var imported = switches.Chart is { } chart ? Read(chart, () => ImportedChart.Open(chart)) : null;
         if (switches.Stage is { } stage)
-            state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
+        {
+            var file = StageRecord.FileOf(stage);
+            if (!Folder.IsPlainName(stage) || !Folder.Content.Has(file)) throw new FormatException($"There is no {file}");
+            state.customStage = stage;
+        }
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
         if (PlayMode.Of(state.gameMode)?.Scene is not null)
@@ -43,7 +47,7 @@ static class ChosenRun
     {
         var songs = LevelController.ins.songData.listSong;
         return songs.Find(song => song.id == id)
-            ?? throw new FormatException($"There is no song '{id}'; use one of: {string.Join(", ", songs.Select(song => song.id))}");
+            ?? throw Unknown($"There is no song '{id}'", songs.Select(song => song.id));
     }
 
     static void Choose(string kind, string id)
@@ -52,10 +56,14 @@ static class ChosenRun
         CharacterResourceCollection[] kinds = [cast.players, cast.companions, cast.opponents,
             looks.notes, looks.healthBars, looks.touchEffects, looks.comboTexts, looks.countDowns];
         var found = Array.Find(kinds, known => known.Name == kind)
-            ?? throw new FormatException($"--choose has no kind '{kind}'; use one of: {string.Join(", ", kinds.Select(known => known.Name))}");
-        found.Use(found.Resources.FirstOrDefault(choice => choice.id == id)
-            ?? throw new FormatException($"There is no '{id}' among the {kind}; use one of: {string.Join(", ", found.Resources.Select(choice => choice.id))}"));
+            ?? throw Unknown($"--choose has no kind '{kind}'", kinds.Select(known => known.Name));
+        var item = found.Resources.FirstOrDefault(choice => choice.id == id)
+            ?? throw Unknown($"There is no '{id}' among the {kind}", found.Resources.Select(choice => choice.id));
+        found.Use(item);
     }
+
+    static FormatException Unknown(string fault, IEnumerable<string> known) =>
+        new($"{fault}; use one of: {string.Join(", ", known)}");
 
     /// <summary>Reads the presses in a file, in order. Empty if nobody or the game itself plays.</summary>
     public static List<LaneTouch> ReadTaps(string? taps, Field field) =>

@@ -38,7 +38,8 @@ static class HeadlessRun
         if (switches.Taps == "auto") run.Apply(new Effect(Buff.AutoPlay));
         var touches = ChosenRun.ReadTaps(switches.Taps, setup.Field);
 
-        var range = setup.Range(level, MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + TailSeconds);
+        var length = MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + TailSeconds;
+        var range = setup.Range(level, length);
         RunSimulator.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
         ResultSaver.Save(setup, run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
@@ -57,7 +58,9 @@ static class HeadlessRun
     {
         if (!setup.Kind.HasMusic) return null;
         if (setup.Choice.customAudioClip is { Length: > 0 } own) return Sound.LengthOf(own);
-        var file = setup.Stage.musicInst is { Length: > 0 } stages ? stages : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
+        var file = setup.Stage.musicInst is { Length: > 0 } stages
+            ? stages
+            : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
         return setup.Music.FindFile(file, setup.Difficulty) is { } found ? Sound.LengthOf(found) : null;
     }
 }

@@ -58,7 +58,8 @@ public sealed class Switches
         for (var at = 0; at < words.Count;)
         {
             var name = words[at++];
-            string Next() => at < words.Count && words[at].Length > 0 ? words[at++] : throw new FormatException($"{name} needs a value");
+            string Next() =>
+                at < words.Count && words[at].Length > 0 ? words[at++] : throw new FormatException($"{name} needs a value");
             switch (name)
             {
                 case "--scene": result.Scene = Next(); break;
@@ -73,7 +74,7 @@ public sealed class Switches
                 case "--record": result.Record = Next(); break;
                 case "--shot": result.Screenshots.Add(new Screenshot(Number(name, Next()), Next())); break;
                 case "--headless": result.Headless = true; break;
-                case "--fps": result.Fps = Number(name, Next()) is > 0 and <= 10_000 and var fps ? fps : throw new FormatException("--fps needs a rate above 0, at most 10000"); break;
+                case "--fps": result.Fps = FrameRate(name, Next()); break;
                 case "--seed": result.Seed = unchecked((ulong)Whole(name, Next())); break;
                 case "--quit": result.Quit = Number(name, Next()); break;
                 case "--data": result.Data = Next(); break;
@@ -83,13 +84,25 @@ public sealed class Switches
             }
         }
         if ((result.Taps ?? result.Record) is not null && (result.Song ?? result.Chart) is null)
-            throw new FormatException($"{(result.Taps is null ? "--record" : "--taps")} needs a song: add --song or --chart");
+        {
+            var name = result.Taps is null ? "--record" : "--taps";
+            throw new FormatException($"{name} needs a song: add --song or --chart");
+        }
         return result;
     }
 
-    static double Number(string name, string text) =>
-        double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) && number >= 0
-            ? number : throw new FormatException($"{name} needs a number, not '{text}'");
+    static double FrameRate(string name, string text)
+    {
+        var rate = Number(name, text);
+        return rate is > 0 and <= 10_000 ? rate : throw new FormatException($"{name} needs a rate above 0, at most 10000");
+    }
+
+    static double Number(string name, string text)
+    {
+        var isNumber = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        if (isNumber && double.IsFinite(number) && number >= 0) return number;
+        throw new FormatException($"{name} needs a number, not '{text}'");
+    }
 
     static long Whole(string name, string text) =>
         long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)

@@ -24,7 +24,7 @@ static class HeadlessHost
         var shots = new Screenshots(switches.Screenshots);
         OffscreenCanvas? canvas = null;
         var list = new DrawList();
-        for (Loop.EndFrame(); !Loop.IsQuitRequested && !(frame * length >= switches.Quit); Loop.EndFrame())
+        for (Loop.EndFrame(); !IsOver(); Loop.EndFrame())
         {
             frame++;
             Loop.Step(length);
@@ -36,5 +36,7 @@ static class HeadlessHost
         }
         canvas?.Dispose();
         Clock.Reset();
+
+        bool IsOver() => Loop.IsQuitRequested || frame * length >= switches.Quit;
     }
 }

@@ -12,7 +12,12 @@ sealed class OffscreenCanvas : Microsoft.Xna.Framework.Game
 
     OffscreenCanvas()
     {
-        _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = 16, PreferredBackBufferHeight = 16 };
+        _ = new GraphicsDeviceManager(this)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef,
+            PreferredBackBufferWidth = 16,
+            PreferredBackBufferHeight = 16,
+        };
         RunOneFrame();
         renderer = new(GraphicsDevice);
     }

@@ -17,29 +17,44 @@ sealed unsafe class OpenAl : IDisposable
     static nint library;
     static bool hasShortBuffers;
 
-    readonly delegate* unmanaged[Cdecl]<byte*, nint> openDevice = (delegate* unmanaged[Cdecl]<byte*, nint>)Find("alcOpenDevice");
-    readonly delegate* unmanaged[Cdecl]<nint, byte> closeDevice = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcCloseDevice");
-    readonly delegate* unmanaged[Cdecl]<nint, int*, nint> createContext = (delegate* unmanaged[Cdecl]<nint, int*, nint>)Find("alcCreateContext");
-    readonly delegate* unmanaged[Cdecl]<nint, byte> makeCurrent = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcMakeContextCurrent");
-    readonly delegate* unmanaged[Cdecl]<nint, void> destroyContext = (delegate* unmanaged[Cdecl]<nint, void>)Find("alcDestroyContext");
-    readonly delegate* unmanaged[Cdecl]<nint, int, int, int*, void> getIntegers = (delegate* unmanaged[Cdecl]<nint, int, int, int*, void>)Find("alcGetIntegerv");
-    readonly delegate* unmanaged[Cdecl]<nint, int, byte*> getText = (delegate* unmanaged[Cdecl]<nint, int, byte*>)Find("alcGetString");
-    readonly delegate* unmanaged[Cdecl]<int, uint*, void> genSources = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenSources");
-    readonly delegate* unmanaged[Cdecl]<int, uint*, void> genBuffers = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenBuffers");
-    readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSource = (delegate* unmanaged[Cdecl]<uint, int, int, void>)Find("alSourcei");
-    readonly delegate* unmanaged[Cdecl]<uint, void> playSource = (delegate* unmanaged[Cdecl]<uint, void>)Find("alSourcePlay");
+    readonly delegate* unmanaged[Cdecl]<byte*, nint> openDevice =
+        (delegate* unmanaged[Cdecl]<byte*, nint>)Find("alcOpenDevice");
+    readonly delegate* unmanaged[Cdecl]<nint, byte> closeDevice =
+        (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcCloseDevice");
+    readonly delegate* unmanaged[Cdecl]<nint, int*, nint> createContext =
+        (delegate* unmanaged[Cdecl]<nint, int*, nint>)Find("alcCreateContext");
+    readonly delegate* unmanaged[Cdecl]<nint, byte> makeCurrent =
+        (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcMakeContextCurrent");
+    readonly delegate* unmanaged[Cdecl]<nint, void> destroyContext =
+        (delegate* unmanaged[Cdecl]<nint, void>)Find("alcDestroyContext");
+    readonly delegate* unmanaged[Cdecl]<nint, int, int, int*, void> getIntegers =
+        (delegate* unmanaged[Cdecl]<nint, int, int, int*, void>)Find("alcGetIntegerv");
+    readonly delegate* unmanaged[Cdecl]<nint, int, byte*> getText =
+        (delegate* unmanaged[Cdecl]<nint, int, byte*>)Find("alcGetString");
+    readonly delegate* unmanaged[Cdecl]<int, uint*, void> genSources =
+        (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenSources");
+    readonly delegate* unmanaged[Cdecl]<int, uint*, void> genBuffers =
+        (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenBuffers");
+    readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSource =
+        (delegate* unmanaged[Cdecl]<uint, int, int, void>)Find("alSourcei");
+    readonly delegate* unmanaged[Cdecl]<uint, void> playSource =
+        (delegate* unmanaged[Cdecl]<uint, void>)Find("alSourcePlay");
 
     // Extensions
-    readonly delegate* unmanaged[Cdecl]<nint, void> pauseDevice = (delegate* unmanaged[Cdecl]<nint, void>)FindExtension("alcDevicePauseSOFT");
-    readonly delegate* unmanaged[Cdecl]<nint, void> resumeDevice = (delegate* unmanaged[Cdecl]<nint, void>)FindExtension("alcDeviceResumeSOFT");
+    readonly delegate* unmanaged[Cdecl]<nint, void> pauseDevice =
+        (delegate* unmanaged[Cdecl]<nint, void>)FindExtension("alcDevicePauseSOFT");
+    readonly delegate* unmanaged[Cdecl]<nint, void> resumeDevice =
+        (delegate* unmanaged[Cdecl]<nint, void>)FindExtension("alcDeviceResumeSOFT");
     readonly delegate* unmanaged[Cdecl]<nint, int, int, long*, void> getLongs =
         (delegate* unmanaged[Cdecl]<nint, int, int, long*, void>)FindExtension("alcGetInteger64vSOFT");
     readonly delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void> setCallback =
-        (delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void>)FindExtension("alBufferCallbackSOFT");
+        (delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void>)
+        FindExtension("alBufferCallbackSOFT");
     readonly delegate* unmanaged[Cdecl]<int, int*, byte, byte> controlEvents =
         (delegate* unmanaged[Cdecl]<int, int*, byte, byte>)FindExtension("alcEventControlSOFT");
     readonly delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void> setEventCallback =
-        (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void>)FindExtension("alcEventCallbackSOFT");
+        (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void>)
+        FindExtension("alcEventCallbackSOFT");
 
     static volatile bool defaultChanged;
 
@@ -102,10 +117,15 @@ sealed unsafe class OpenAl : IDisposable
     static void Load(bool shortBuffers)
     {
         if (library != 0 && shortBuffers == hasShortBuffers) return;
-        var name = OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so";
-        var copy = library != 0 && !shortBuffers && OperatingSystem.IsWindows() ? CopyOf(name) : "";
+        var name =
+            OperatingSystem.IsWindows() ? "openal.dll" :
+            OperatingSystem.IsMacOS() ? "libopenal.dylib" :
+            "libopenal.so";
+        var needsCopy = library != 0 && !shortBuffers && OperatingSystem.IsWindows();
+        var copy = needsCopy ? CopyOf(name) : "";
         if (library != 0) NativeLibrary.Free(library);
-        (library, hasShortBuffers) = (0, shortBuffers);
+        library = 0;
+        hasShortBuffers = shortBuffers;
         if (OpenAlSettings.CanBeSet) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
         if (copy.Length == 0 || !NativeLibrary.TryLoad(copy, out library))
             library = NativeLibrary.Load(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
@@ -117,7 +137,9 @@ sealed unsafe class OpenAl : IDisposable
     {
         var copy = Path.Combine(Folder.Data.Root, name);
         using var program = Process.GetCurrentProcess();
-        var original = program.Modules.Cast<ProcessModule>().First(module => name.Equals(module.ModuleName, StringComparison.OrdinalIgnoreCase)).FileName;
+        var original = program.Modules.Cast<ProcessModule>()
+            .First(module => name.Equals(module.ModuleName, StringComparison.OrdinalIgnoreCase))
+            .FileName;
         try
         {
             File.Copy(original, copy, overwrite: true);
@@ -168,7 +190,8 @@ sealed unsafe class OpenAl : IDisposable
         controlEvents(1, &kind, 1);
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-        static void Changed(int kind, int deviceType, nint device, int length, byte* message, void* user) => defaultChanged = true;
+        static void Changed(int kind, int deviceType, nint device, int length, byte* message, void* user) =>
+            defaultChanged = true;
     }
 
     // Without a sound card, ALSA would write errors to the console at every try.
@@ -189,8 +212,13 @@ sealed unsafe class OpenAl : IDisposable
     {
         fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
         {
-            if (name.StartsWith("alc", StringComparison.Ordinal)) return ((delegate* unmanaged[Cdecl]<nint, byte*, nint>)Find("alcGetProcAddress"))(0, text);
-            return ((delegate* unmanaged[Cdecl]<byte*, nint>)Find("alGetProcAddress"))(text);
+            if (name.StartsWith("alc", StringComparison.Ordinal))
+            {
+                var findForDevice = (delegate* unmanaged[Cdecl]<nint, byte*, nint>)Find("alcGetProcAddress");
+                return findForDevice(0, text);
+            }
+            var find = (delegate* unmanaged[Cdecl]<byte*, nint>)Find("alGetProcAddress");
+            return find(text);
         }
     }
 }

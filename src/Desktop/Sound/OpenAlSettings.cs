@@ -11,9 +11,13 @@ static class OpenAlSettings
 
     public static string ShortBuffers { get; } = Path.Combine(AppContext.BaseDirectory, "short-buffers.conf");
 
-    public static bool CanBeSet { get; } = !OperatingSystem.IsMacOS() && File.Exists(ShortBuffers)
-        && Environment.GetEnvironmentVariable(Variable) is null && !HasOwn(Environment.SpecialFolder.UserProfile, ".alsoftrc")
+    public static bool CanBeSet { get; } =
+        !OperatingSystem.IsMacOS()
+        && File.Exists(ShortBuffers)
+        && Environment.GetEnvironmentVariable(Variable) is null
+        && !HasOwn(Environment.SpecialFolder.UserProfile, ".alsoftrc")
         && !HasOwn(Environment.SpecialFolder.ApplicationData, OperatingSystem.IsWindows() ? "alsoft.ini" : "alsoft.conf");
 
-    static bool HasOwn(Environment.SpecialFolder folder, string name) => File.Exists(Path.Combine(Environment.GetFolderPath(folder), name));
+    static bool HasOwn(Environment.SpecialFolder folder, string name) =>
+        File.Exists(Path.Combine(Environment.GetFolderPath(folder), name));
 }

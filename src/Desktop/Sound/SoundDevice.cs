@@ -93,7 +93,11 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     {
         var now = Clock.SystemSeconds;
         pullFrames = samples.Length / 2;
-        if (now - lastPull > ShortBufferSeconds && !IsStarting) (gaps, lastGap) = (now - lastGap > GapWindow ? 1 : gaps + 1, now);
+        if (now - lastPull > ShortBufferSeconds && !IsStarting)
+        {
+            gaps = now - lastGap > GapWindow ? 1 : gaps + 1;
+            lastGap = now;
+        }
         clock.OnPull(sounds.Mixer.Frame, pullFrames, now);
         Volatile.Write(ref lastPull, now);
         sounds.Mixer.Fill(samples);
@@ -109,7 +113,9 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         {
             var hasChanged = device == null || HasChanged(device);
             var isTooShort = hasShortBuffers && gaps >= MaxGaps;
-            var triesShort = !hasShortBuffers && OpenAlSettings.CanBeSet && Clock.SystemSeconds - Math.Max(openedAt, lastGap) > ShortBufferRetrySeconds && GameController.THIS is null;
+            var secondsWithoutGap = Clock.SystemSeconds - Math.Max(openedAt, lastGap);
+            var triesShort = !hasShortBuffers && OpenAlSettings.CanBeSet
+                && secondsWithoutGap > ShortBufferRetrySeconds && GameController.THIS is null;
             if (!hasChanged && !isTooShort && !triesShort && (IsAlive || IsStarting))
             {
                 var suspended = Loop.IsSuspended && wasSuspended; // one check later, when the last sounds have faded
@@ -118,15 +124,25 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
                 if (!isSuspended) MeasureLag(device!);
                 continue;
             }
-            if (device == null && (untilNextTry -= CheckMilliseconds / 1000.0) > 0) continue;
+            if (device == null)
+            {
+                untilNextTry -= CheckMilliseconds / 1000.0;
+                if (untilNextTry > 0) continue;
+            }
 
             var had = device != null;
             device?.Dispose();
             hasShortBuffers &= hasChanged && gaps < MaxGaps; // a device that a busy machine holds up also needs longer ones
-            if (triesShort) (hasShortBuffers, gaps, ShortBufferRetrySeconds) = (true, 0, ShortBufferRetrySeconds * 2);
+            if (triesShort)
+            {
+                hasShortBuffers = true;
+                gaps = 0;
+                ShortBufferRetrySeconds *= 2;
+            }
             device = Open();
             // A device that was only held up by a busy machine, and could be opened again, doesn't count as changed
-            if (hasChanged ? had || device != null : device == null) sounds.NotifyOutputChanged();
+            var isNews = hasChanged ? had || device != null : device == null;
+            if (isNews) sounds.NotifyOutputChanged();
             wait = had ? FirstRetrySeconds : Math.Min(wait * 2, MaxRetrySeconds);
             untilNextTry = wait;
         }
@@ -136,7 +152,8 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     bool IsStarting => Clock.SystemSeconds - startedAt < SecondsToStart;
 
     // The first notice of a new default device only names the one that has just been opened
-    bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && Clock.SystemSeconds - openedAt > SecondsToStart) || !device.IsConnected;
+    bool HasChanged(OpenAl device) =>
+        (OpenAl.TakeDefaultChanged() && Clock.SystemSeconds - openedAt > SecondsToStart) || !device.IsConnected;
 
     /// <summary>Pauses or resumes the device. A suspended game is silent, so no samples have to be requested.</summary>
     void SetSuspended(OpenAl device, bool suspended)
@@ -153,12 +170,15 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         {
             clock.Restart();
             openedAt = startedAt = Clock.SystemSeconds;
-            (readings, isSuspended) = (0, false);
+            readings = 0;
+            isSuspended = false;
             var device = OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate, hasShortBuffers);
-            SettingController.IsOutputWireless = device != null && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
+            SettingController.IsOutputWireless = device != null
+                && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
             return device;
         }
-        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or BadImageFormatException or TypeInitializationException)
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException
+            or BadImageFormatException or TypeInitializationException)
         {
             Log.ErrorOnce($"The sound library can't be used: {error.GetBaseException().Message}");
             return null;

@@ -27,10 +27,12 @@ static unsafe class EventTime
         happenedAt = x->Type switch
         {
             >= KeyPress and <= PointerMotion => (uint)((XInput*)x)->Time,
-            Extended when (XExtendedInput*)((XExtended*)x)->Input is var input && input != null => (uint)input->Time,
+            Extended => TimeOf((XExtendedInput*)((XExtended*)x)->Input),
             _ => 0,
         };
     }
+
+    static uint TimeOf(XExtendedInput* input) => input == null ? 0 : (uint)input->Time;
 
     /// <summary>Seconds since the current event happened; 0 if unknown.</summary>
     public static double Age
@@ -38,7 +40,8 @@ static unsafe class EventTime
         get
         {
             if (happenedAt == 0) return 0;
-            var age = unchecked((int)((uint)(long)(Clock.SystemSeconds * 1000) - happenedAt)) / 1000.0;
+            var now = unchecked((uint)(long)(Clock.SystemSeconds * 1000));
+            var age = unchecked((int)(now - happenedAt)) / 1000.0;
             return age is > 0 and < MaxAge ? age : 0;
         }
     }

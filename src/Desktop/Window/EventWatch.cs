@@ -49,7 +49,11 @@ static unsafe class EventWatch
     }
 
     /// <summary>Must be called by the loop's thread before it processes events.</summary>
-    public static void OnLoopActive() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
+    public static void OnLoopActive()
+    {
+        loopThread = Environment.CurrentManagedThreadId;
+        loopRanAt = Stopwatch.GetTimestamp();
+    }
 
     /// <summary>Called before the loop's thread does something long, so that it isn't taken for a blocked loop.</summary>
     public static void OnLoopBusy() => loopThread = 0;
@@ -58,7 +62,8 @@ static unsafe class EventWatch
     {
         Sdl.DeleteEventWatch(&Watch);
         Input.KeyLabel = null;
-        (GotFocus, LostFocus, FullScreenRequested, LoopBlocked, IgnoresInput, isPressed) = (null, null, null, null, false, false);
+        GotFocus = LostFocus = FullScreenRequested = LoopBlocked = null;
+        IgnoresInput = isPressed = false;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -66,7 +71,9 @@ static unsafe class EventWatch
     {
         try
         {
-            if (Environment.CurrentManagedThreadId == loopThread && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > MaxPumpSeconds) LoopBlocked?.Invoke();
+            var isBlocked = Environment.CurrentManagedThreadId == loopThread
+                && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > MaxPumpSeconds;
+            if (isBlocked) LoopBlocked?.Invoke();
             if (sdlEvent->Type == WindowChange) HandleWindowEvent(((WindowEvent*)sdlEvent)->Change);
             else if (sdlEvent->Type == EventTime.SystemEvent) EventTime.Take((SystemEvent*)sdlEvent);
             else if (!IgnoresInput) Take(sdlEvent, Clock.Seconds - EventTime.Age);
@@ -92,8 +99,8 @@ static unsafe class EventWatch
                 HandleKey(*(KeyEvent*)sdlEvent, time);
                 break;
             case TextInput:
-                foreach (var letter in Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated((byte*)(sdlEvent + 1))))
-                    Input.ReportTyped(letter);
+                var text = MemoryMarshal.CreateReadOnlySpanFromNullTerminated((byte*)(sdlEvent + 1));
+                foreach (var letter in Encoding.UTF8.GetString(text)) Input.ReportTyped(letter);
                 break;
             case MouseMotion or MouseDown or MouseUp when ((MouseEvent*)sdlEvent)->Mouse != MadeFromFinger:
                 HandleMouse(*(MouseEvent*)sdlEvent, time);
@@ -117,7 +124,8 @@ static unsafe class EventWatch
     {
         var point = Area.ToScreen(mouse.X / (float)Area.WindowWidth, mouse.Y / (float)Area.WindowHeight);
         Input.Pointer = point;
-        if (mouse.Head.Type == MouseMotion) Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
+        if (mouse.Head.Type == MouseMotion)
+            Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
         else if (mouse.Button == 1)
         {
             isPressed = mouse.Head.Type == MouseDown;
@@ -133,7 +141,9 @@ static unsafe class EventWatch
 
     static void HandleKey(in KeyEvent keyEvent, double time)
     {
-        var (down, symbol, modifiers) = (keyEvent.Head.Type == KeyDown, keyEvent.Symbol, keyEvent.Modifiers);
+        var down = keyEvent.Head.Type == KeyDown;
+        var symbol = keyEvent.Symbol;
+        var modifiers = keyEvent.Modifiers;
         var key = KeyOf(keyEvent.Scancode, symbol);
         if (down && key == Key.Backspace) Input.ReportTyped('\b');
         if (key == Key.None) return;
@@ -142,8 +152,10 @@ static unsafe class EventWatch
             Input.ReportRepeat(key);
             return;
         }
-        if (down && (modifiers & (Control | Command)) != 0 && (symbol == 'v' || key == Key.V && symbol > 'z')) Loop.Post(Paste);
-        if (down && (key == Key.F11 || key == Key.Enter && (modifiers & Alt) != 0)) FullScreenRequested?.Invoke();
+        var pastes = (modifiers & (Control | Command)) != 0 && (symbol == 'v' || (key == Key.V && symbol > 'z'));
+        var togglesFullScreen = key == Key.F11 || (key == Key.Enter && (modifiers & Alt) != 0);
+        if (down && pastes) Loop.Post(Paste);
+        if (down && togglesFullScreen) FullScreenRequested?.Invoke();
         else Input.ReportKey(key, down, time);
     }
 
@@ -155,8 +167,13 @@ static unsafe class EventWatch
     }
 
     // Returns null if the letter isn't Latin, because such keyboards show the Latin letters in addition to their own.
-    static char? KeyLabel(Key key) =>
-        key is >= Key.A and <= Key.Z && Sdl.SymbolOf(FirstLetter + (key - Key.A)) is > 0 and < LatinLetters and var symbol && char.IsLetter((char)symbol) ? (char)symbol : null;
+    static char? KeyLabel(Key key)
+    {
+        if (key is < Key.A or > Key.Z) return null;
+        var symbol = Sdl.SymbolOf(FirstLetter + (key - Key.A));
+        var isLatin = symbol is > 0 and < LatinLetters && char.IsLetter((char)symbol);
+        return isLatin ? (char)symbol : null;
+    }
 
     // Letters and digits are recognised by their position, so that the lane keys are side by side on every keyboard; other
     // keys by their function.

@@ -10,14 +10,18 @@ sealed class LetterboxRenderer(GraphicsDevice device, Renderer renderer) : IDisp
     static readonly Color dimmed = new(0.4f, 0.4f, 0.4f);
 
     /// <summary>Mirrors the picture beyond its edges.</summary>
-    static readonly SamplerState endless = new() { Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Mirror };
+    static readonly SamplerState endless = new()
+    {
+        Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Mirror,
+    };
 
     readonly SpriteBatch batch = new(device);
 
     public void Draw(in PictureArea area)
     {
         var (right, bottom) = (area.X + area.Width, area.Y + area.Height);
-        if (area is { X: <= 0, Y: <= 0 } || LetterboxPicture.Shown is not { Picture: { } picture } around) return;
+        if (area is { X: <= 0, Y: <= 0 }) return;
+        if (LetterboxPicture.Shown is not { Picture: { } picture } around) return;
         batch.Begin(blendState: BlendState.Opaque, samplerState: endless);
         var texture = renderer.GetGpuTexture(picture);
         Fill(area, new(0, 0, area.X, area.WindowHeight), dimmed);
@@ -32,7 +36,8 @@ sealed class LetterboxRenderer(GraphicsDevice device, Renderer renderer) : IDisp
             var perPixel = Screen.Width / (area.Width * around.Scale); // picture pixels per window pixel
             var left = (part.X - area.X) * perPixel - around.Middle.X / around.Scale + picture.Width / 2f;
             var top = (part.Y - area.Y) * perPixel - (Screen.Height - around.Middle.Y) / around.Scale + picture.Height / 2f;
-            batch.Draw(texture, part, new Rectangle((int)left, (int)top, (int)(part.Width * perPixel), (int)(part.Height * perPixel)), color);
+            var source = new Rectangle((int)left, (int)top, (int)(part.Width * perPixel), (int)(part.Height * perPixel));
+            batch.Draw(texture, part, source, color);
         }
     }
 

@@ -18,5 +18,6 @@ readonly record struct PictureArea(int X, int Y, int Width, int Height, int Wind
         (x * WindowWidth - X) / Width * Screen.Width,
         (1 - (y * WindowHeight - Y) / Height) * Screen.Height);
 
-    public static bool Holds(Vector2 point) => point is { X: >= 0, Y: >= 0 } && point.X <= Screen.Width && point.Y <= Screen.Height;
+    public static bool Holds(Vector2 point) =>
+        point is { X: >= 0, Y: >= 0 } && point.X <= Screen.Width && point.Y <= Screen.Height;
 }

@@ -31,7 +31,11 @@ sealed class Renderer : IDisposable
         effect = new(device);
         indices = new(device, IndexElementSize.SixteenBits, MaxQuadsAtOnce * 6, BufferUsage.WriteOnly);
         var order = new ushort[MaxQuadsAtOnce * 6];
-        for (var i = 0; i < order.Length; i++) order[i] = (ushort)(i / 6 * 4 + (i % 6) switch { 0 or 3 => 0, 1 => 1, 2 or 4 => 2, _ => 3 });
+        for (var i = 0; i < order.Length; i++)
+        {
+            var corner = (i % 6) switch { 0 or 3 => 0, 1 => 1, 2 or 4 => 2, _ => 3 };
+            order[i] = (ushort)(i / 6 * 4 + corner);
+        }
         indices.SetData(order);
         vertices = new(device, typeof(VertexPositionColorTexture), 8192, BufferUsage.WriteOnly);
     }

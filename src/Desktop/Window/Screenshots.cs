@@ -19,7 +19,8 @@ sealed class Screenshots(IEnumerable<Screenshot> wanted)
         while (IsNextDue(seconds)) Save(picture, waiting.Dequeue().File);
         while (Snapshots.TryTake(out var part))
         {
-            var area = Rectangle.Intersect(picture.Bounds, new(part.Left, picture.Height - part.Bottom - part.Height, part.Width, part.Height));
+            var top = picture.Height - part.Bottom - part.Height;
+            var area = Rectangle.Intersect(picture.Bounds, new(part.Left, top, part.Width, part.Height));
             if (area.IsEmpty) continue;
             var pixels = new Color[area.Width * area.Height];
             picture.GetData(0, area, pixels, 0, pixels.Length);

@@ -14,7 +14,9 @@ static unsafe class Sdl
     readonly record struct DisplayMode(uint Format, int Width, int Height, int Rate, nint DriverData);
 
     static readonly nint library = NativeLibrary.Load(
-        OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
+        OperatingSystem.IsWindows() ? "SDL2.dll" :
+        OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" :
+        "libSDL2-2.0.so.0",
         typeof(Microsoft.Xna.Framework.Game).Assembly, null);
 
     static readonly delegate* unmanaged[Cdecl]<void> pumpEvents =
@@ -84,9 +86,11 @@ static unsafe class Sdl
 
     public static void SetMinimumSize(nint window, int width, int height) => setMinimumSize(window, width, height);
 
-    public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) => addEventWatch((nint)watch, null);
+    public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) =>
+        addEventWatch((nint)watch, null);
 
-    public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) => deleteEventWatch((nint)watch, null);
+    public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) =>
+        deleteEventWatch((nint)watch, null);
 
     /// <summary>Makes event watches also receive each event as the system sent it, usually just before SDL's own event.</summary>
     public static void PassOnSystemEvents() => eventState(EventTime.SystemEvent, 1);
@@ -95,7 +99,8 @@ static unsafe class Sdl
     public static void ShowMessage(string title, string text)
     {
         const uint isError = 0x10;
-        fixed (byte* head = Encoding.UTF8.GetBytes(title + '\0'), body = Encoding.UTF8.GetBytes(text + '\0')) _ = showMessageBox(isError, head, body, 0);
+        fixed (byte* head = Encoding.UTF8.GetBytes(title + '\0'), body = Encoding.UTF8.GetBytes(text + '\0'))
+            _ = showMessageBox(isError, head, body, 0);
     }
 
     /// <summary>Returns the text in the clipboard; empty if there is none.</summary>
@@ -148,7 +153,8 @@ static unsafe class Sdl
     /// <summary>Sets an environment variable for native libraries, which don't see those set by .NET.</summary>
     public static void SetVariable(string name, string value)
     {
-        fixed (byte* nameText = Encoding.UTF8.GetBytes(name + '\0'), valueText = Encoding.UTF8.GetBytes(value + '\0')) setVariable(nameText, valueText, 1);
+        fixed (byte* nameText = Encoding.UTF8.GetBytes(name + '\0'), valueText = Encoding.UTF8.GetBytes(value + '\0'))
+            setVariable(nameText, valueText, 1);
     }
 
     /// <summary>
@@ -176,7 +182,12 @@ static unsafe class Sdl
         var displays = UsableBounds();
         if (bordersSize(window, &top, &left, &bottom, &right) != 0) return displays;
         foreach (ref var room in displays.AsSpan())
-            room = new() { X = room.X + left, Y = room.Y + top, Width = room.Width - left - right, Height = room.Height - top - bottom };
+        {
+            room.X += left;
+            room.Y += top;
+            room.Width -= left + right;
+            room.Height -= top + bottom;
+        }
         return displays;
     }
 
@@ -188,7 +199,8 @@ static unsafe class Sdl
     {
         fixed (byte* pixels = picture.Pixels)
         {
-            var surface = createSurface(pixels, picture.Width, picture.Height, 32, picture.Width * 4, 0xFF, 0xFF00, 0xFF0000, 0xFF000000);
+            var surface = createSurface(
+                pixels, picture.Width, picture.Height, 32, picture.Width * 4, 0xFF, 0xFF00, 0xFF0000, 0xFF000000);
             setWindowIcon(window, surface);
             freeSurface(surface);
         }
@@ -198,6 +210,7 @@ static unsafe class Sdl
     public static int RefreshRate(nint window)
     {
         DisplayMode mode;
-        return currentMode(Math.Max(0, displayOf(window)), &mode) == 0 && mode.Rate > 0 ? mode.Rate : 60;
+        var isKnown = currentMode(Math.Max(0, displayOf(window)), &mode) == 0 && mode.Rate > 0;
+        return isKnown ? mode.Rate : 60;
     }
 }

@@ -31,7 +31,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     Renderer renderer = null!;
     LetterboxRenderer letterbox = null!;
     double started = -1, lastFrame, nextRedraw;
-    double? quitAt; // by Clock.Watch, which also runs while the game is suspended
+    double? quitAt; // by Clock.SystemSeconds, which also runs while the game is suspended
     bool isShown, hadFocus, hasFocus, toggleFull, isNewScene = true;
 
     // The first scene is built while the window opens. Until that is done, nothing here may touch the game.
@@ -106,7 +106,9 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         }
         ArrangeWindow();
         if (!clock.IsStopped) pacer.WaitForFrame(fps ?? TargetFps());
-        if (!clock.IsStopped && clock.Seconds - lastFrame > MaxFrameSeconds && !isNewScene) Suspend(lastFrame); // may also happen while waiting
+        // May also have happened while waiting
+        var wasHalted = !clock.IsStopped && clock.Seconds - lastFrame > MaxFrameSeconds && !isNewScene;
+        if (wasHalted) Suspend(lastFrame);
         else if (hadFocus && !hasFocus) Suspend();
         else Resume();
         if (clock.IsStopped)
@@ -141,7 +143,11 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (!clock.IsStopped)
         {
             Loop.Draw(list);
-            if (started < 0) (started, quitAt) = (lastFrame, Clock.SystemSeconds + quitAfter);
+            if (started < 0)
+            {
+                started = lastFrame;
+                quitAt = Clock.SystemSeconds + quitAfter;
+            }
             if (shots.AreDue(lastFrame - started)) shots.Save(lastFrame - started, renderer.DrawPicture(list));
         }
         GraphicsDevice.Clear(Color.Black);
@@ -176,7 +182,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     int TargetFps()
     {
         SettingController.maxFPS = Sdl.RefreshRate(Window.Handle);
-        return SettingController.FPS.Value is > 0 and var wanted ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
+        var wanted = SettingController.FPS.Value;
+        return wanted > 0 ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
     }
 
     void Suspend() => Suspend(clock.Seconds);
@@ -215,7 +222,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (toggleFull) Change(shape.ToggleFull);
         toggleFull = false;
         // Between wide songs, lists and results are shown in the middle of the wide window, if that is high enough
-        var wantsWide = Screen.Landscape || (shape is { IsWide: true, FitsPortrait: true } && ModeSelectController.IsInWideMode);
+        var staysWide = shape.IsWide && shape.FitsPortrait && ModeSelectController.IsInWideMode;
+        var wantsWide = Screen.Landscape || staysWide;
         if (shape.IsWide != wantsWide && !shape.IsFull) Change(SwitchOrientation);
         EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
         shape.TrackWindow();

@@ -15,7 +15,9 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
     public static WindowPlace Default(Sdl.Bounds display)
     {
         var (width, height) = DefaultSize(display, isWide: false);
-        return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
+        var x = display.X + (display.Width - width) / 2;
+        var y = display.Y + Math.Max(0, display.Height - height) / 2;
+        return new(x, y, width, height, IsFull: false);
     }
 
     /// <summary>
@@ -30,7 +32,8 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return ((int)(width * scale), (int)(height * scale));
     }
 
-    public void Save() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
+    public void Save() => SettingController.WindowPlace.Value =
+        string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
     /// <summary>Returns the place for the other orientation, with the default size or the player's own turned over.</summary>
     public WindowPlace Turned(Sdl.Bounds[] displays, bool isWide)

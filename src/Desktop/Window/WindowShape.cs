@@ -52,7 +52,8 @@ sealed class WindowShape
         KeepReadable();
         var last = otherSize;
         otherSize = (place.Width, place.Height);
-        if (last is null && place.Width > place.Height == IsWide) return;
+        var isPlaceWide = place.Width > place.Height;
+        if (last is null && isPlaceWide == IsWide) return;
         var displays = Sdl.UsableBounds();
         place = last is { } size ? place.Sized(displays, size) : place.Turned(displays, IsWide);
         Apply();
@@ -107,7 +108,9 @@ sealed class WindowShape
     void KeepReadable()
     {
         var first = WindowPlace.Default(Sdl.UsableBounds()[0]);
-        Sdl.SetMinimumSize(window.Handle, Math.Min(first.Width, (int)(Screen.Width * MinScale)), Math.Min(first.Height, (int)(Screen.Height * MinScale)));
+        var width = Math.Min(first.Width, (int)(Screen.Width * MinScale));
+        var height = Math.Min(first.Height, (int)(Screen.Height * MinScale));
+        Sdl.SetMinimumSize(window.Handle, width, height);
     }
 
     void Apply()

@@ -72,15 +72,21 @@ public sealed class Atlas : IShared
     public Sprite[] Frames(string sprite)
     {
         var (row, _) = SplitFrameName(sprite);
-        Sprite[] frames = [.. sprites.Select(entry => (Place: SplitFrameName(entry.Key), Sprite: entry.Value)).Where(entry => entry.Place.Row == row)
-            .OrderBy(entry => entry.Place.Number).Select(entry => entry.Sprite).DistinctBy(frame => ((int)frame.Left, (int)frame.Top))];
+        var frames = sprites
+            .Select(entry => (Place: SplitFrameName(entry.Key), Sprite: entry.Value))
+            .Where(entry => entry.Place.Row == row)
+            .OrderBy(entry => entry.Place.Number)
+            .Select(entry => entry.Sprite)
+            .DistinctBy(frame => ((int)frame.Left, (int)frame.Top))
+            .ToArray();
         return frames.Length > 0 ? frames : [this[sprite]];
     }
 
     static (string Row, int Number) SplitFrameName(string name)
     {
         var row = name.TrimEnd("0123456789".ToCharArray());
-        return (row.TrimEnd('-'), int.TryParse(name.AsSpan(row.Length), CultureInfo.InvariantCulture, out var number) ? number : 0);
+        var hasNumber = int.TryParse(name.AsSpan(row.Length), CultureInfo.InvariantCulture, out var number);
+        return (row.TrimEnd('-'), hasNumber ? number : 0);
     }
 
     /// <summary>Starts decoding the picture on another thread, before it is needed.</summary>

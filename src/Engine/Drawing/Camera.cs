@@ -38,13 +38,22 @@ public sealed class Camera : Component
         get
         {
             var back = Matrix3x2.CreateTranslation(-Node.Position);
-            if (Node.Rotation is not 0 and var turn) back *= Matrix3x2.CreateRotation(-turn * (MathF.PI / 180));
+            var turn = Node.Rotation;
+            if (turn != 0) back *= Matrix3x2.CreateRotation(-turn * (MathF.PI / 180));
             return back * Matrix3x2.CreateScale(PixelsPerUnit) * Matrix3x2.CreateTranslation(Screen.Size / 2);
         }
     }
 
     /// <summary>Shrinks the picture to leave the <see cref="Canvas.BottomInset"/> free, if the camera makes way for it.</summary>
-    internal Matrix3x2 InsetTransform => IsInset ? Matrix3x2.CreateScale(1 - Canvas.BottomInset / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : Matrix3x2.Identity;
+    internal Matrix3x2 InsetTransform
+    {
+        get
+        {
+            if (!IsInset) return Matrix3x2.Identity;
+            var topMiddle = new Vector2(Screen.Width / 2f, Screen.Height);
+            return Matrix3x2.CreateScale(1 - Canvas.BottomInset / Screen.Height, topMiddle);
+        }
+    }
 
     public Vector2 WorldToScreen(Vector2 point) => Vector2.Transform(point, ToScreen);
 

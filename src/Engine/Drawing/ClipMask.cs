@@ -8,7 +8,8 @@ public sealed class ClipMask : Component
         get
         {
             var area = Node.MakeArea();
-            var (a, b) = (Node.ToWorld(new(area.Left, area.Bottom)), Node.ToWorld(new(area.Right, area.Top)));
+            var a = Node.ToWorld(new(area.Left, area.Bottom));
+            var b = Node.ToWorld(new(area.Right, area.Top));
             return new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Max(a.X, b.X), Math.Max(a.Y, b.Y));
         }
     }

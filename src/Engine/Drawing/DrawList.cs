@@ -63,7 +63,10 @@ public sealed class DrawList
     public void Clear()
     {
         Array.Clear(batches, 0, batchCount); // releases textures that are no longer in use
-        (quadCount, batchCount, Clip, Opacity) = (0, 0, Clip.None, 1);
+        quadCount = 0;
+        batchCount = 0;
+        Clip = Clip.None;
+        Opacity = 1;
     }
 
     /// <summary>Converts a colour to the format of <see cref="Vertex.Rgba"/>.</summary>
@@ -125,7 +128,9 @@ public sealed class DrawList
         foreach (var batch in other.Batches)
         {
             Clip = batch.Clip;
-            for (var quad = Math.Max(first, batch.FirstQuad); quad < Math.Min(end, batch.FirstQuad + batch.QuadCount); quad++)
+            var from = Math.Max(first, batch.FirstQuad);
+            var until = Math.Min(end, batch.FirstQuad + batch.QuadCount);
+            for (var quad = from; quad < until; quad++)
             {
                 var at = ReserveQuad(batch.Texture);
                 var to = vertices.AsSpan(at, 4);
@@ -138,8 +143,11 @@ public sealed class DrawList
 
     static uint Fade(uint rgba, float share)
     {
+        const uint RedAndBlue = 0x00FF00FF;
         var factor = (uint)(Math.Max(0, share) * 256);
-        return ((rgba & 0x00FF00FF) * factor >> 8 & 0x00FF00FF) | ((rgba >> 8 & 0x00FF00FF) * factor & 0xFF00FF00);
+        var redAndBlue = ((rgba & RedAndBlue) * factor >> 8) & RedAndBlue;
+        var greenAndAlpha = ((rgba >> 8) & RedAndBlue) * factor & ~RedAndBlue;
+        return redAndBlue | greenAndAlpha;
     }
 
     int ReserveQuad(Texture texture)

@@ -41,7 +41,8 @@ static class FadeOuts
             list.Opacity = fadeOut.Left / fadeOut.Fader.FadeOutSeconds;
             list.Add(fadeOut.Picture, 0, fadeOut.Picture.QuadCount);
         }
-        (list.Clip, list.Opacity) = (Clip.None, 1);
+        list.Clip = Clip.None;
+        list.Opacity = 1;
     }
 
     internal static void Reset()

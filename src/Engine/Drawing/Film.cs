@@ -68,12 +68,15 @@ public sealed class Film : Texture, IThreadPoolWorkItem
         if (isDrawing || isDamaged) return;
         if (comingFrame >= 0 && Math.Abs(comingFrame - frame) < Math.Abs(shownFrame - frame))
         {
-            (shown, coming, shownFrame, comingFrame) = (coming, shown, comingFrame, -1);
+            (shown, coming) = (coming, shown);
+            shownFrame = comingFrame;
+            comingFrame = -1;
             Version++;
         }
         var next = shownFrame == frame ? Math.Min(frame + 1, film.Count - 1) : frame;
         if (next == shownFrame || next == comingFrame) return;
-        (comingFrame, isDrawing) = (next, true);
+        comingFrame = next;
+        isDrawing = true;
         ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 

@@ -37,15 +37,23 @@ sealed class FilmFile
         this.file = file;
         using var reader = new BinaryReader(new MemoryStream(file));
         if (reader.ReadUInt32() != Magic) throw new FormatException("it isn't a film in the current format");
-        (Width, Height, Rate, picturesInGroup) = (reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16());
+        Width = reader.ReadUInt16();
+        Height = reader.ReadUInt16();
+        Rate = reader.ReadUInt16();
+        picturesInGroup = reader.ReadUInt16();
         Check(Width is > 0 and <= MaxSide && Height is > 0 and <= MaxSide && Rate > 0 && picturesInGroup > 0);
         for (var i = 0; i < palette.Length; i++) palette[i] = reader.ReadUInt32();
         frames = new Frame[ReadCount(BytesPerFrame)];
         for (var i = 0; i < frames.Length; i++) frames[i] = new(reader.ReadUInt16(), reader.ReadUInt32(), reader.ReadUInt32());
         groups = new int[ReadCount(sizeof(int)) + 1];
         groups[0] = (int)reader.BaseStream.Position + (groups.Length - 1) * sizeof(int);
-        for (var i = 1; i < groups.Length; i++) Check((groups[i] = groups[i - 1] + ReadCount(1)) <= file.Length);
-        Check(groups[^1] == file.Length && frames.Length > 0 && Array.TrueForAll(frames, frame => frame.Picture / picturesInGroup < groups.Length - 1));
+        for (var i = 1; i < groups.Length; i++)
+        {
+            groups[i] = groups[i - 1] + ReadCount(1);
+            Check(groups[i] <= file.Length);
+        }
+        Check(groups[^1] == file.Length && frames.Length > 0);
+        Check(Array.TrueForAll(frames, frame => frame.Picture / picturesInGroup < groups.Length - 1));
         drawn = new byte[Width * Height];
 
         // Reads the number of entries in a list, and checks that the file can hold so many
@@ -93,7 +101,9 @@ sealed class FilmFile
         if (wanted < picture || picture < group * picturesInGroup)
         {
             decoder.Dispose();
-            (decoder, next, picture) = (new(), groups[group], group * picturesInGroup - 1);
+            decoder = new();
+            next = groups[group];
+            picture = group * picturesInGroup - 1;
         }
         for (; picture < wanted; picture++) ReadPicture(groups[group + 1]);
     }
@@ -104,14 +114,19 @@ sealed class FilmFile
         {
             var status = decoder.Decompress(file.AsSpan(next, end - next), drawn.AsSpan(done), out var read, out var written);
             if (status == OperationStatus.InvalidData || read + written == 0) throw new FormatException("a picture is damaged");
-            (next, done) = (next + read, done + written);
+            next += read;
+            done += written;
         }
     }
 
     static uint Light(uint color, uint light)
     {
         var lit = 0xFF000000;
-        for (var shift = 0; shift < 24; shift += 8) lit |= ((color >> shift & 255) * (light >> shift & 255) + 127) / 255 << shift;
+        for (var shift = 0; shift < 24; shift += 8)
+        {
+            var part = (color >> shift & 255) * (light >> shift & 255);
+            lit |= (part + 127) / 255 << shift;
+        }
         return lit;
     }
 }

@@ -28,7 +28,11 @@ public sealed class LetterboxPicture : Component
     {
         get
         {
-            if (openFile != file) (open, openFile) = (PictureTexture.Open(file), file);
+            if (openFile != file)
+            {
+                open = PictureTexture.Open(file);
+                openFile = file;
+            }
             return open;
         }
     }
@@ -52,9 +56,17 @@ public sealed class LetterboxPicture : Component
     // Called before the camera first moves. The picture doesn't follow the camera, so that nothing beside the screen distracts.
     void FixPosition()
     {
-        if (Shown is { } before) (viewCamera, middle, screenPixelsPerUnit) = (before.viewCamera, before.middle, before.screenPixelsPerUnit);
-        else if (Scenes.Root.FindAll<Camera>().FirstOrDefault(camera => (camera.Layers & Node.Layer) != 0) is { } camera)
-            (viewCamera, middle, screenPixelsPerUnit) = (camera, Vector2.Transform(Node.Position, camera.ToScreenWithoutInset), camera.PixelsPerUnit);
+        if (Shown is { } before)
+        {
+            viewCamera = before.viewCamera;
+            middle = before.middle;
+            screenPixelsPerUnit = before.screenPixelsPerUnit;
+            return;
+        }
+        viewCamera = Scenes.Root.FindAll<Camera>().FirstOrDefault(camera => (camera.Layers & Node.Layer) != 0);
+        if (viewCamera is null) return;
+        middle = Vector2.Transform(Node.Position, viewCamera.ToScreenWithoutInset);
+        screenPixelsPerUnit = viewCamera.PixelsPerUnit;
     }
 
     protected internal override void OnHide()

@@ -72,13 +72,20 @@ static class Painter
     static void PaintControls(DrawList list, Node node)
     {
         if (!node.Active) return;
-        var (clip, opacity, first) = (list.Clip, list.Opacity, list.QuadCount);
+        var clip = list.Clip;
+        var opacity = list.Opacity;
+        var first = list.QuadCount;
         if (node.Fader is { IsActive: true } fader) list.Opacity *= fader.Color.A;
         if (node.Visual is { IsActive: true } visual) Paint(visual, list, node.WorldMatrix);
         if (node.ClipMask is { IsActive: true } window) list.Clip = clip.Within(window.Clip);
         if (!list.Clip.IsEmpty && list.Opacity > 0)
             for (var i = 0; i < node.Children.Count; i++) PaintControls(list, node.Children[i]);
-        (list.Clip, list.Opacity) = (clip, opacity);
-        if (node.Fader is { FadeOutSeconds: > 0 } seen) (seen.QuadRange, seen.LastSeen) = (first..list.QuadCount, GameTime.Frame);
+        list.Clip = clip;
+        list.Opacity = opacity;
+        if (node.Fader is { FadeOutSeconds: > 0 } seen)
+        {
+            seen.QuadRange = first..list.QuadCount;
+            seen.LastSeen = GameTime.Frame;
+        }
     }
 }

@@ -22,29 +22,31 @@ public sealed class PictureTexture : Texture
     {
         try
         {
-            if (Folder.Content.Find(file) is { } path)
+            if (Folder.Content.Find(file) is not { } path)
             {
-                using var stream = File.OpenRead(path);
-                if (ImageInfo.FromStream(stream) is { } head)
-                {
-                    if (head.Width > PngFile.MaxSide || head.Height > PngFile.MaxSide)
-                    {
-                        Log.Error($"{file} has {head.Width} x {head.Height} pixels; the maximum is {PngFile.MaxSide} per side.");
-                        return null;
-                    }
-                    var texture = new PictureTexture(file, head);
-                    if (DecodesAhead) texture.Prepare();
-                    return texture;
-                }
-                Log.Error($"{file} can't be read as a picture.");
+                Log.Error($"The picture {file} is missing.");
+                return null;
             }
-            else Log.Error($"The picture {file} is missing.");
+            using var stream = File.OpenRead(path);
+            if (ImageInfo.FromStream(stream) is not { } head)
+            {
+                Log.Error($"{file} can't be read as a picture.");
+                return null;
+            }
+            if (head.Width > PngFile.MaxSide || head.Height > PngFile.MaxSide)
+            {
+                Log.Error($"{file} has {head.Width} x {head.Height} pixels; the maximum is {PngFile.MaxSide} per side.");
+                return null;
+            }
+            var texture = new PictureTexture(file, head);
+            if (DecodesAhead) texture.Prepare();
+            return texture;
         }
         catch (Exception error)
         {
             Log.Error($"{file} can't be read: {error.Message}");
+            return null;
         }
-        return null;
     }
 
     public override byte[] Pixels => Prepare().GetAwaiter().GetResult();
@@ -52,7 +54,8 @@ public sealed class PictureTexture : Texture
     public override void OnUploaded() => decoding = null;
 
     /// <summary>Starts decoding on another thread. Once the task has ended, drawing needn't wait for the pixels.</summary>
-    public Task<byte[]> Prepare() => decoding ??= NativeVersion == Version ? Task.FromResult<byte[]>([]) : Task.Run(Decode);
+    public Task<byte[]> Prepare() =>
+        decoding ??= NativeVersion == Version ? Task.FromResult<byte[]>([]) : Task.Run(Decode);
 
     byte[] Decode()
     {

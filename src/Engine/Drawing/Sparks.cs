@@ -88,7 +88,8 @@ public sealed class Sparks(SparkStyle style) : Visual
             var share = spark.Age / spark.Life;
             var scale = style.Size.From + (style.Size.To - style.Size.From) * share;
             var at = FlipY ? spark.Place with { Y = -spark.Place.Y } : spark.Place;
-            var own = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(spark.Angle) * Matrix3x2.CreateTranslation(at) * place;
+            var own = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(spark.Angle)
+                * Matrix3x2.CreateTranslation(at) * place;
             var rgba = DrawList.Pack(Color.Fade(Color.A * Math.Min(1, 2 - 2 * share)));
             list.Add(style.Sprite, own, -half.X, -half.Y, half.X, half.Y, rgba);
         }

@@ -23,8 +23,13 @@ public sealed class SpriteView : Visual
             if (Sprite is null) return (Node.Position, Node.Position);
             var size = UnitSize;
             var low = -size * Sprite.Pivot;
-            var (a, b, c, d) = (Node.ToWorld(low), Node.ToWorld(low + size), Node.ToWorld(low + new Vector2(size.X, 0)), Node.ToWorld(low + new Vector2(0, size.Y)));
-            return (Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
+            var a = Node.ToWorld(low);
+            var b = Node.ToWorld(low + size);
+            var c = Node.ToWorld(low + new Vector2(size.X, 0));
+            var d = Node.ToWorld(low + new Vector2(0, size.Y));
+            var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+            var max = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+            return (min, max);
         }
     }
 

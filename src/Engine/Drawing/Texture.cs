@@ -38,7 +38,9 @@ public abstract class Texture : IShared
     /// <summary>Returns the pixels of a copy with half the width and height.</summary>
     public byte[] Halve()
     {
-        var (pixels, row, width, height) = (Pixels, Width * 4, Width / 2, Height / 2);
+        var pixels = Pixels;
+        var row = Width * 4;
+        var (width, height) = (Width / 2, Height / 2);
         var half = new byte[width * height * 4];
         for (var y = 0; y < height; y++)
         {
@@ -82,26 +84,38 @@ public sealed class PixelTexture : Texture
     {
         try
         {
-            if (!(PngFile.IsPng(file) ? PngFile.IsSafeToDecode(file) : IsSafeJpg(file))
-                || ImageInfo.FromStream(new PictureStream(file)) is not { Width: > 0 and <= PngFile.MaxSide, Height: > 0 and <= PngFile.MaxSide })
+            var isSafe = PngFile.IsPng(file) ? PngFile.IsSafeToDecode(file) : IsSafeJpg(file);
+            if (!isSafe || !HasSupportedSize(file))
                 throw new FormatException("The file isn't a supported picture, or the picture is too large.");
             var picture = ImageResult.FromStream(new PictureStream(file), ColorComponents.RedGreenBlueAlpha);
             return new(picture.Width, picture.Height, PremultiplyAlpha(picture.Data));
         }
         catch (Exception error) when (error is not FormatException)
         {
-            throw new FormatException("The picture is damaged or incomplete.", error); // the decoder throws many kinds of exceptions
+            // The decoder throws many kinds of exceptions
+            throw new FormatException("The picture is damaged or incomplete.", error);
         }
     }
 
-    static bool IsSafeJpg(ReadOnlySpan<byte> file) => file is [0xFF, 0xD8, ..] && file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) <= MaxJpgScans;
+    static bool IsSafeJpg(ReadOnlySpan<byte> file)
+    {
+        ReadOnlySpan<byte> startOfScan = [0xFF, 0xDA];
+        return file is [0xFF, 0xD8, ..] && file.Count(startOfScan) <= MaxJpgScans;
+    }
+
+    static bool HasSupportedSize(byte[] file)
+    {
+        if (ImageInfo.FromStream(new PictureStream(file)) is not { } head) return false;
+        return head.Width is > 0 and <= PngFile.MaxSide && head.Height is > 0 and <= PngFile.MaxSide;
+    }
 
     /// <summary>Returns the picture, or a smaller copy that still has a higher resolution than the screen.</summary>
     /// <param name="shown">The width at which it is shown, in screen pixels.</param>
     public PixelTexture DownscaleFor(float shown)
     {
         var picture = this;
-        while (picture.Width >= 2 * shown && picture is { Width: > 1, Height: > 1 }) picture = new(picture.Width / 2, picture.Height / 2, picture.Halve());
+        while (picture.Width >= 2 * shown && picture is { Width: > 1, Height: > 1 })
+            picture = new(picture.Width / 2, picture.Height / 2, picture.Halve());
         picture.IsHighResolution = picture is { Width: > 1, Height: > 1 };
         return picture;
     }
@@ -114,7 +128,8 @@ public sealed class PixelTexture : Texture
     public Span<byte> EditRows(int top, int rows)
     {
         Version++;
-        (changedFrom, changedTo) = (Math.Min(changedFrom, top), Math.Max(changedTo, top + rows));
+        changedFrom = Math.Min(changedFrom, top);
+        changedTo = Math.Max(changedTo, top + rows);
         return pixels;
     }
 

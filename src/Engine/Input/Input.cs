@@ -130,13 +130,17 @@ public static class Input
             foreach (var report in reports) AddTouch(report);
             reports.Clear();
             foreach (var report in keyReports)
-                if (report.Down ? held.Add(report.Key) : held.Remove(report.Key)) ProcessKey(report);
+            {
+                var hasChanged = report.Down ? held.Add(report.Key) : held.Remove(report.Key);
+                if (hasChanged) ProcessKey(report);
+            }
             keyReports.Clear();
             repeated.UnionWith(repeatReports);
             repeatReports.Clear();
             typed.AddRange(charReports);
             charReports.Clear();
-            (Wheel, wheelReport) = (wheelReport, 0);
+            Wheel = wheelReport;
+            wheelReport = 0;
         }
         ProcessTouches();
     }
@@ -174,7 +178,9 @@ public static class Input
         repeated.Clear();
         typed.Clear();
         held.Clear();
-        (Wheel, Pointer, KeyPosition) = (0, new(-1, -1), null);
+        Wheel = 0;
+        Pointer = new(-1, -1);
+        KeyPosition = null;
     }
 
     // A key that works like a finger also makes a touch, but not while the player is typing.
@@ -200,7 +206,8 @@ public static class Input
     {
         foreach (var report in pendingTouches)
             if (report.Id == id) return report.Position;
-        return IndexOf(id) is >= 0 and var at ? touches[at].Position : null;
+        var at = IndexOf(id);
+        return at >= 0 ? touches[at].Position : null;
     }
 
     // Each frame changes the phase of a touch only once; moves are merged. Further events wait for the next frame, in order.

@@ -36,7 +36,8 @@ public sealed class Coroutine : IPending, IShared
         while (stack.TryPop(out var task)) Dispose(task);
     }
 
-    internal bool IsDue => GameTime.Frame > lastStepFrame && GameTime.Now >= resumeTime && pending is not { IsDone: false };
+    internal bool IsDue =>
+        GameTime.Frame > lastStepFrame && GameTime.Now >= resumeTime && (pending is null || pending.IsDone);
 
     internal void Step()
     {
@@ -57,7 +58,9 @@ public sealed class Coroutine : IPending, IShared
 
     void StepToNextWait()
     {
-        (Next, pending, resumeTime) = (FramePhase.Frame, null, 0);
+        Next = FramePhase.Frame;
+        pending = null;
+        resumeTime = 0;
         while (!IsDone && stack.TryPeek(out var task))
         {
             if (!task.MoveNext())
@@ -71,7 +74,11 @@ public sealed class Coroutine : IPending, IShared
                 continue;
             }
             pending = task.Current as IPending;
-            if (task.Current is Wait wait) (Next, resumeTime) = (wait.Phase, GameTime.Now + wait.Seconds);
+            if (task.Current is Wait wait)
+            {
+                Next = wait.Phase;
+                resumeTime = GameTime.Now + wait.Seconds;
+            }
             return;
         }
         IsDone = true;

@@ -40,5 +40,11 @@ public static class GameTime
 
     internal static void EnterScene() => (SceneTime, nextScale) = (0, 1);
 
-    internal static void Reset() => (Frame, Delta, RealDelta, Now, SceneTime, nextScale) = (0, 0, 0, 0, 0, 1);
+    internal static void Reset()
+    {
+        Frame = 0;
+        Delta = RealDelta = 0;
+        Now = SceneTime = 0;
+        nextScale = 1;
+    }
 }

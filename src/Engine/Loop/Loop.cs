@@ -110,7 +110,9 @@ public static class Loop
         FadeOuts.Reset();
         SoundSystem.Main = new();
         lock (gate) postedActions.Clear();
-        (fixedStepAccumulator, buildTime, IsQuitRequested, IsSuspended, FrameBegins) = (0, 0, false, false, null);
+        fixedStepAccumulator = buildTime = 0;
+        IsQuitRequested = IsSuspended = false;
+        FrameBegins = null;
     }
 
     static void RunPostedActions()

@@ -66,7 +66,8 @@ public static class Scenes
     /// <summary>Changes the scene if a change is due, and returns whether it did.</summary>
     internal static bool Change()
     {
-        if (load is not { IsHeld: false } due) return false;
+        if (load is null || load.IsHeld) return false;
+        var due = load;
         load = null;
         End();
         Active = due.Name;
@@ -95,7 +96,9 @@ public static class Scenes
         Lifecycle.End(Persistent);
         IsUnloading = false;
         Persistent = new("survivors") { IsSceneRoot = true };
-        (Active, Fallback, load, Unloaded, Loaded) = ("", "", null, null, null);
+        Active = Fallback = "";
+        load = null;
+        Unloaded = Loaded = null;
         builders.Clear();
     }
 

@@ -52,9 +52,19 @@ public sealed class Animator : Component
     public float NormalizedTime => State is { Clip.Length: > 0 } ? Time / State.Clip.Length : 1;
 
     /// <summary>The playback speed of the current state, from its own speed and its number parameter.</summary>
-    public float StateSpeed => State is null ? 0 : State.Speed * (State.SpeedParameter is { } name ? numbers.GetValueOrDefault(name, 1) : 1);
+    public float StateSpeed
+    {
+        get
+        {
+            if (State is null) return 0;
+            var factor = State.SpeedParameter is { } name ? numbers.GetValueOrDefault(name, 1) : 1;
+            return State.Speed * factor;
+        }
+    }
 
-    public bool Has(string parameter) => stateMachine is not null && (stateMachine.Triggers.Contains(parameter) || stateMachine.Numbers.Contains(parameter));
+    public bool Has(string parameter) =>
+        stateMachine is not null
+        && (stateMachine.Triggers.Contains(parameter) || stateMachine.Numbers.Contains(parameter));
 
     public void Set(string trigger)
     {
@@ -117,17 +127,25 @@ public sealed class Animator : Component
         foreach (var change in stateMachine!.Transitions)
         {
             if (change.From is not null && change.From != State!.Name) continue;
-            if (change.Trigger is null ? NormalizedTime < 1 || State!.Clip.Loops : !triggers.Remove(change.Trigger)) continue;
-            return stateMachine.Find(change.To);
+            var isDue = change.Trigger is null
+                ? NormalizedTime >= 1 && !State!.Clip.Loops
+                : triggers.Remove(change.Trigger);
+            if (isDue) return stateMachine.Find(change.To);
         }
         return null;
     }
 
     void Enter(MotionState state, float time, bool skipBlend = false)
     {
-        (State, Time, sinceEntry) = (state, time, skipBlend ? state.Blend : 0);
+        State = state;
+        Time = time;
+        sinceEntry = skipBlend ? state.Blend : 0;
         tracks = Bind(state.Clip);
-        if (startValues.Length < tracks.Length) (startValues, snaps) = (new Vector4[tracks.Length], new bool[tracks.Length]);
+        if (startValues.Length < tracks.Length)
+        {
+            startValues = new Vector4[tracks.Length];
+            snaps = new bool[tracks.Length];
+        }
         for (var i = 0; i < tracks.Length; i++) startValues[i] = tracks[i].Track.Channel.Read(tracks[i].Target);
         for (var i = 0; i < tracks.Length; i++) snaps[i] = FlipsDuringBlend(tracks[i].Node, time);
         Apply();
@@ -157,7 +175,10 @@ public sealed class Animator : Component
             if (target.IsDestroyed) continue;
             var value = track.At(time);
             if (progress < 1 && !track.Channel.IsStepped)
-                value = snaps[i] ? (progress < 0.5f ? startValues[i] : value) : Vector4.Lerp(startValues[i], value, progress);
+            {
+                if (!snaps[i]) value = Vector4.Lerp(startValues[i], value, progress);
+                else if (progress < 0.5f) value = startValues[i];
+            }
             track.Channel.Write(target, value);
         }
     }

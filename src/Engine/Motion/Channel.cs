@@ -15,24 +15,33 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
     public static readonly Channel Position = OfNode(n => n.LocalPosition, (n, v) => n.LocalPosition = v);
     public static readonly Channel AnchoredPosition = OfNode(n => n.MakeArea().Position, (n, v) => n.MakeArea().Position = v);
     public static readonly Channel Scale = OfNode(n => n.LocalScale, (n, v) => n.LocalScale = v);
-    public static readonly Channel Rotation = new(n => n,
-        thing => new(((Node)thing).LocalRotation, 0, 0, 0), (thing, value) => ((Node)thing).LocalRotation = value.X);
+    public static readonly Channel Rotation = new(
+        node => node,
+        thing => new(((Node)thing).LocalRotation, 0, 0, 0),
+        (thing, value) => ((Node)thing).LocalRotation = value.X);
 
     public static readonly Channel Tint = Of<IColored>(
         c => new(c.Color.R, c.Color.G, c.Color.B, c.Color.A), (c, v) => c.Color = new(v.X, v.Y, v.Z, v.W));
     public static readonly Channel Alpha = Of<IColored>(
         c => new(c.Color.A, 0, 0, 0), (c, v) => c.Color = c.Color.Fade(v.X));
 
-    public static readonly Channel Active = new(node => node,
-        thing => new(((Node)thing).Active ? 1 : 0, 0, 0, 0), (thing, value) => ((Node)thing).Active = value.X >= 0.5f)
+    public static readonly Channel Active = new(
+        node => node,
+        thing => new(((Node)thing).Active ? 1 : 0, 0, 0, 0),
+        (thing, value) => ((Node)thing).Active = value.X >= 0.5f)
     { IsStepped = true };
 
     /// <summary>Creates a channel for a component, which is found on a node by its type.</summary>
     public static Channel Of<T>(Func<T, Vector4> read, Action<T, Vector4> write) where T : class =>
-        new(node => node.Get<T>() as Thing, thing => read((T)(object)thing), (thing, value) => write((T)(object)thing, value));
+        new(
+            node => node.Get<T>() as Thing,
+            thing => read((T)(object)thing),
+            (thing, value) => write((T)(object)thing, value));
 
-    static Channel OfNode(Func<Node, Vector2> read, Action<Node, Vector2> write) => new(node => node,
-        thing => new(read((Node)thing), 0, 0), (thing, value) => write((Node)thing, new(value.X, value.Y)));
+    static Channel OfNode(Func<Node, Vector2> read, Action<Node, Vector2> write) => new(
+        node => node,
+        thing => new(read((Node)thing), 0, 0),
+        (thing, value) => write((Node)thing, new(value.X, value.Y)));
 
     /// <summary>Returns what holds the value on a node: the node itself or one of its components; null if none does.</summary>
     public Thing? Find(Node node) => find(node);

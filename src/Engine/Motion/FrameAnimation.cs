@@ -21,8 +21,9 @@ public sealed class FrameAnimation : Component
 
     protected internal override void OnFrame()
     {
+        if (Get<SpriteView>() is not { } view) return;
         var number = (long)((GameTime.Now - startedAt) / SecondsPerPicture);
-        if (Get<SpriteView>() is { } view) view.Sprite = Pictures[Loops ? number % Pictures.Length : Math.Min(number, Pictures.Length - 1)];
+        view.Sprite = Pictures[Loops ? number % Pictures.Length : Math.Min(number, Pictures.Length - 1)];
     }
 
     /// <summary>Returns the current frame of an animation that many objects show in step; it plays once per second.</summary>
@@ -31,6 +32,7 @@ public sealed class FrameAnimation : Component
     /// <summary>Adds an animation to a node that plays all frames belonging to a sprite of an atlas.</summary>
     public static void Play(Node node, Sprite first, float seconds, bool loops)
     {
-        if (first.Atlas is { } page) node.Add(new FrameAnimation { Pictures = page.Frames(first.Name), SecondsPerPicture = seconds, Loops = loops });
+        if (first.Atlas is not { } page) return;
+        node.Add(new FrameAnimation { Pictures = page.Frames(first.Name), SecondsPerPicture = seconds, Loops = loops });
     }
 }

@@ -29,7 +29,8 @@ public readonly struct Tween
     /// <summary>Starts from this value instead of the current one.</summary>
     public Tween From(Vector4 value)
     {
-        (Data!.From, Data.HasFrom) = (value, true);
+        Data!.From = value;
+        Data.HasFrom = true;
         return this;
     }
 
@@ -40,7 +41,9 @@ public readonly struct Tween
     /// <summary>Plays the tween several times (−1: endlessly), each time from the start or alternately back and forth.</summary>
     public Tween Loop(int times = -1, bool backAndForth = false, Action? each = null)
     {
-        (Data!.Loops, Data.BackAndForth, Data.Looped) = (times, backAndForth, each);
+        Data!.Loops = times;
+        Data.BackAndForth = backAndForth;
+        Data.Looped = each;
         return this;
     }
 

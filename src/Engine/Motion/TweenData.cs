@@ -24,9 +24,17 @@ sealed class TweenData : IShared
 
     internal void Clear()
     {
-        (Target, Channel, Tag, Changed, CallChanged, Done, Looped, Shake) = (null!, null, null, null, null, null, null, null);
-        (HasFrom, IsShortestTurn, InRealTime, BackAndForth, hasBegun, IsRunning) = (false, false, false, false, false, false);
-        (Duration, Delay, Elapsed, Loops, Ease) = (0, 0, 0, 1, Ease.OutQuad);
+        Target = null!;
+        Channel = null;
+        Tag = null;
+        Changed = null;
+        CallChanged = null;
+        Done = Looped = null;
+        Shake = null;
+        HasFrom = IsShortestTurn = InRealTime = BackAndForth = hasBegun = IsRunning = false;
+        Duration = Delay = Elapsed = 0;
+        Loops = 1;
+        Ease = Ease.OutQuad;
         Generation++;
     }
 

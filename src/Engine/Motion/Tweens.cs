@@ -11,7 +11,8 @@ public static class Tweens
 
     public static Tween Move(Node node, Vector2 to, float seconds) => Start(node, Channel.Position, new(to, 0, 0), seconds);
 
-    public static Tween MoveAnchored(Node node, Vector2 to, float seconds) => Start(node, Channel.AnchoredPosition, new(to, 0, 0), seconds);
+    public static Tween MoveAnchored(Node node, Vector2 to, float seconds) =>
+        Start(node, Channel.AnchoredPosition, new(to, 0, 0), seconds);
 
     public static Tween Scale(Node node, Vector2 to, float seconds) => Start(node, Channel.Scale, new(to, 0, 0), seconds);
 
@@ -32,7 +33,8 @@ public static class Tweens
     public static Tween Start(Thing target, Channel channel, Vector4 to, float seconds)
     {
         var tween = Take(target, seconds);
-        (tween.Channel, tween.To) = (channel, to);
+        tween.Channel = channel;
+        tween.To = to;
         return new(tween);
     }
 
@@ -40,8 +42,11 @@ public static class Tweens
     public static Tween Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : Thing
     {
         var tween = Take(target, seconds);
-        (tween.From.X, tween.To.X, tween.HasFrom) = (from, to, true);
-        (tween.Changed, tween.CallChanged) = (changed, Caller<T>.Call);
+        tween.From.X = from;
+        tween.To.X = to;
+        tween.HasFrom = true;
+        tween.Changed = changed;
+        tween.CallChanged = Caller<T>.Call;
         return new(tween);
     }
 
@@ -49,7 +54,8 @@ public static class Tweens
     public static Tween After(Thing target, float seconds, Action done) => new Tween(Take(target, seconds)).Then(done);
 
     /// <summary>Shakes a channel of a node around its current value.</summary>
-    public static Tween Shake(Node node, Channel channel, Vector2 strength, float seconds, int vibrations = 10, float randomness = 90)
+    public static Tween Shake(
+        Node node, Channel channel, Vector2 strength, float seconds, int vibrations = 10, float randomness = 90)
     {
         var tween = Start(node, channel, default, seconds);
         tween.Data!.Shake = new(new(strength, strength.X, 0), vibrations, randomness, Dice.Shared);
@@ -128,7 +134,9 @@ public static class Tweens
             tween = new();
             tween.Clear();
         }
-        (tween.Target, tween.Duration, tween.IsRunning) = (target, seconds >= MinDuration ? seconds : 0, true);
+        tween.Target = target;
+        tween.Duration = seconds >= MinDuration ? seconds : 0;
+        tween.IsRunning = true;
         running.Add(tween);
         return tween;
     }

@@ -18,7 +18,7 @@ public static class Resources
     /// <summary>Registers a template; the builder adds its components and children.</summary>
     public static void Register(string path, Action<Node> build) => Register(path, () =>
     {
-        var template = new Node(path[(path.LastIndexOf('/') + 1)..]);
+        var template = new Node(LastPart(path));
         build(template);
         return template;
     });
@@ -30,7 +30,9 @@ public static class Resources
     public static T? Find<T>(string path) where T : class
     {
         if (cache.TryGetValue((path, typeof(T)), out var found) && found is not Thing { IsDestroyed: true }) return (T?)found;
-        return (T?)(cache[(path, typeof(T))] = Make<T>(path));
+        var made = Make<T>(path);
+        cache[(path, typeof(T))] = made;
+        return made;
     }
 
     /// <summary>
@@ -41,7 +43,7 @@ public static class Resources
     public static void Invalidate(Predicate<string> isUpdated)
     {
         foreach (var key in cache.Keys)
-            if (isUpdated(key.Path[(key.Path.LastIndexOf('/') + 1)..])) cache.Remove(key);
+            if (isUpdated(LastPart(key.Path))) cache.Remove(key);
     }
 
     public static void Reset()
@@ -50,6 +52,8 @@ public static class Resources
         sources.Clear();
         cache.Clear();
     }
+
+    static string LastPart(string path) => path[(path.LastIndexOf('/') + 1)..];
 
     static T? Make<T>(string path) where T : class
     {

@@ -15,7 +15,8 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
             if (instance.Exists()) return instance;
             if (Loop.IsQuitRequested)
             {
-                Log.Warning($"[Singleton] Instance '{typeof(T)}' already destroyed on application quit. Won't create again - returning null.");
+                Log.Warning($"[Singleton] Instance '{typeof(T)}' already destroyed on application quit."
+                    + " Won't create again - returning null.");
                 return null;
             }
             return Find() ?? Make();
@@ -30,7 +31,8 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         if (loaded.Count == 0) return null;
         if (loaded.Count > 1)
         {
-            Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it.");
+            Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton!"
+                + " Reopening the scene might fix it.");
             return loaded[0];
         }
         instance = loaded[0];
@@ -42,7 +44,8 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     static T Make()
     {
         var made = new Node($"(singleton) {typeof(T).Name}", Scenes.Persistent).Add(new T());
-        Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was made; it stays when the scene changes.");
+        Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was made;"
+            + " it stays when the scene changes.");
         return made;
     }
 }

@@ -45,11 +45,12 @@ public static class BeatFinder
     /// <summary>Returns the steps of the series of beats with the highest score.</summary>
     static List<int> FindBestBeats(float[] onsets)
     {
-        var costs = Enumerable.Range(MinBeatSteps, DistanceCount).Select(distance => BeatCost + UnusualTempoCost * (float)Math.Pow(Math.Log2(distance * TypicalBpm / 60 / StepsPerSecond), 2)).ToArray();
+        var costs = Enumerable.Range(MinBeatSteps, DistanceCount).Select(CostOf).ToArray();
 
         // For each step and each distance to the previous beat: the highest score of a series ending there, and its
         // distance before
-        var (worth, before) = (new float[(MaxBeatSteps + 1) * DistanceCount], new byte[onsets.Length * DistanceCount]);
+        var worth = new float[(MaxBeatSteps + 1) * DistanceCount];
+        var before = new byte[onsets.Length * DistanceCount];
         var best = new (float Worth, int Distance)[onsets.Length];
         var last = 0;
         for (var i = 0; i < onsets.Length; i++)
@@ -57,8 +58,10 @@ public static class BeatFinder
             best[i] = (float.MinValue, 0);
             for (var distance = 0; distance < DistanceCount; distance++)
             {
-                var (sum, follows) = (0f, NoEarlierBeat);
-                if (i - distance - MinBeatSteps is >= 0 and var beat)
+                var sum = 0f;
+                var follows = NoEarlierBeat;
+                var beat = i - distance - MinBeatSteps;
+                if (beat >= 0)
                 {
                     var rows = worth.AsSpan(beat % (MaxBeatSteps + 1) * DistanceCount, DistanceCount);
                     Follow(rows[distance], distance);
@@ -67,7 +70,8 @@ public static class BeatFinder
                     Follow(best[beat].Worth - NewTempoCost, best[beat].Distance);
                 }
                 sum += onsets[i] - costs[distance];
-                (worth[i % (MaxBeatSteps + 1) * DistanceCount + distance], before[i * DistanceCount + distance]) = (sum, follows);
+                worth[i % (MaxBeatSteps + 1) * DistanceCount + distance] = sum;
+                before[i * DistanceCount + distance] = follows;
                 if (sum > best[i].Worth) best[i] = (sum, distance);
 
                 void Follow(float row, int itsDistance)
@@ -78,6 +82,13 @@ public static class BeatFinder
             if (best[i].Worth > best[last].Worth) last = i;
         }
         return TraceBack(last, best[last].Distance, before);
+    }
+
+    /// <summary>Returns the cost of a beat, which rises the more its distance differs from the typical tempo.</summary>
+    static float CostOf(int distance)
+    {
+        var octaves = Math.Log2(distance * TypicalBpm / 60 / StepsPerSecond);
+        return BeatCost + UnusualTempoCost * (float)Math.Pow(octaves, 2);
     }
 
     /// <summary>
@@ -108,18 +119,23 @@ public static class BeatFinder
     {
         const double fading = 0.05;
         var step = sound.Rate / StepsPerSecond;
-        double[] onsets = new double[sound.Frames / step], bass = new double[onsets.Length];
+        var onsets = new double[sound.Frames / step];
+        var bass = new double[onsets.Length];
         var shares = Array.ConvertAll(edges, edge => 1 - Math.Exp(-Math.Tau * edge / sound.Rate));
-        double[] below = new double[edges.Length], power = new double[edges.Length + 1], heard = new double[edges.Length + 1];
+        var below = new double[edges.Length];
+        var power = new double[edges.Length + 1];
+        var heard = new double[edges.Length + 1];
         for (var i = 0; i < onsets.Length; i++)
         {
             Array.Clear(power);
             for (var frame = i * step; frame < (i + 1) * step; frame++)
             {
-                double sample = sound.Samples[frame * sound.Channels] / Sound.FullScale, lower = 0;
+                double sample = sound.Samples[frame * sound.Channels] / Sound.FullScale;
+                var lower = 0.0;
                 for (var band = 0; band < power.Length; band++)
                 {
-                    var upTo = band == edges.Length ? sample : below[band] += (sample - below[band]) * shares[band];
+                    if (band < edges.Length) below[band] += (sample - below[band]) * shares[band];
+                    var upTo = band < edges.Length ? below[band] : sample;
                     power[band] += (upTo - lower) * (upTo - lower) / step;
                     lower = upTo;
                 }
@@ -133,7 +149,10 @@ public static class BeatFinder
                 heard[band] = Math.Max(loudness, heard[band] - fading);
             }
         }
-        var (average, averageBass) = (onsets.Average(), bass.Average());
-        return [.. onsets.Zip(bass, (all, low) => (float)((average > 0 ? all / average : 0) + (averageBass > 0 ? low / averageBass : 0)) / 2)];
+        var average = onsets.Average();
+        var averageBass = bass.Average();
+        return [.. onsets.Zip(bass, (all, low) => (float)(Relative(all, average) + Relative(low, averageBass)) / 2)];
+
+        static double Relative(double value, double average) => average > 0 ? value / average : 0;
     }
 }

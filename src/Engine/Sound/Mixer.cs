@@ -188,7 +188,9 @@ public sealed class Mixer
         var wasSounding = voice.Speed > 0;
         var breaks = voice.Jumped || (speed > 0) != wasSounding;
         if (breaks && wasSounding) Smooth(block, voice.LastLeft, voice.LastRight);
-        (voice.Speed, voice.Jumped, voice.ReportedLoops) = (speed, false, voice.Loops);
+        voice.Speed = speed;
+        voice.Jumped = false;
+        voice.ReportedLoops = voice.Loops;
         if (!voice.IsOneShot) ReportPlayback(voice, at, speed, ended: false);
         return breaks;
     }

@@ -50,7 +50,8 @@ sealed class Mp3File : SoundFile
     {
         var next = new Mp3Frame(data);
         for (var at = from; at < data.Length - 4; at++)
-            if (frame.MoveTo(at) && next.MoveTo(frame.End) && next.SampleRate == frame.SampleRate && next.Version == frame.Version)
+            if (frame.MoveTo(at) && next.MoveTo(frame.End)
+                && next.SampleRate == frame.SampleRate && next.Version == frame.Version)
                 return true;
         return false;
     }
@@ -66,7 +67,8 @@ sealed class Mp3File : SoundFile
         if ((fields & 2) != 0) at += 4;
         if ((fields & 4) != 0) at += 100;
         if ((fields & 8) != 0) at += 4;
-        if (at + 24 > tag.Length || !(tag[at..].StartsWith("LAME"u8) || tag[at..].StartsWith("Lav"u8))) return (frames, 0, 0);
+        var hasDelay = at + 24 <= tag.Length && (tag[at..].StartsWith("LAME"u8) || tag[at..].StartsWith("Lav"u8));
+        if (!hasDelay) return (frames, 0, 0);
         var bits = (tag[at + 21] << 16) | (tag[at + 22] << 8) | tag[at + 23];
         return (frames, bits >> 12, bits & 0xFFF);
     }

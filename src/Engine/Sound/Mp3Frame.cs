@@ -31,7 +31,14 @@ sealed class Mp3Frame(byte[] data) : IMpegFrame
     public bool IsCorrupted => false;
 
     /// <summary>Position after the side information, where a tag of the encoder may begin.</summary>
-    public int TagStart => Start + 4 + (Version == MpegVersion.Version1 ? Channels == 1 ? 17 : 32 : Channels == 1 ? 9 : 17);
+    public int TagStart
+    {
+        get
+        {
+            var (mono, stereo) = Version == MpegVersion.Version1 ? (17, 32) : (9, 17);
+            return Start + 4 + (Channels == 1 ? mono : stereo);
+        }
+    }
 
     /// <summary>Moves to the frame at a position. Returns false if no frame begins there.</summary>
     public bool MoveTo(int start)

@@ -30,7 +30,8 @@ sealed class OggFile : SoundFile
             var size = 27 + page[26];
             foreach (var part in page[27..Math.Min(size, page.Length)]) size += part;
             if (size > page.Length) break;
-            if (Checksum(page[..size]) != BinaryPrimitives.ReadUInt32LittleEndian(page[22..])) throw new InvalidDataException("it is damaged");
+            var checksum = BinaryPrimitives.ReadUInt32LittleEndian(page[22..]);
+            if (Checksum(page[..size]) != checksum) throw new InvalidDataException("it is damaged");
             if ((page[5] & EndOfStream) != 0) return BinaryPrimitives.ReadInt64LittleEndian(page[6..]);
             page = page[size..];
         }
@@ -41,7 +42,11 @@ sealed class OggFile : SoundFile
     static uint Checksum(ReadOnlySpan<byte> page)
     {
         var sum = 0u;
-        for (var i = 0; i < page.Length; i++) sum = (sum << 8) ^ crcTable[(sum >> 24) ^ (i is >= 22 and < 26 ? 0u : page[i])];
+        for (var i = 0; i < page.Length; i++)
+        {
+            var item = i is >= 22 and < 26 ? 0u : page[i];
+            sum = (sum << 8) ^ crcTable[(sum >> 24) ^ item];
+        }
         return sum;
     }
 

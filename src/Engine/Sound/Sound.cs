@@ -59,7 +59,8 @@ public sealed class Sound : IShared
     public Sound Cut(int from, int to, int loopFrom, int loopTo)
     {
         (from, to) = (Math.Clamp(from, 0, Frames), Math.Clamp(to, 0, Frames));
-        return new(Name, samples[(from * Channels)..(Math.Max(from, to) * Channels)], Channels, Rate) { LoopRange = (loopFrom - from, loopTo - from) };
+        var cut = samples[(from * Channels)..(Math.Max(from, to) * Channels)];
+        return new(Name, cut, Channels, Rate) { LoopRange = (loopFrom - from, loopTo - from) };
     }
 
     /// <summary>Frees the memory at once, even if the sound is still in use.</summary>

@@ -25,7 +25,8 @@ abstract class SoundFile
             new Mp3File(data);
         if (file.Frames == 0) throw new InvalidDataException("it contains no sound");
         if (file.Channels is not (1 or 2)) throw new InvalidDataException($"{file.Channels} channels are not supported");
-        if (file.Rate is < MinRate or > MaxRate) throw new InvalidDataException($"a sample rate of {file.Rate} Hz is not supported");
+        if (file.Rate is < MinRate or > MaxRate)
+            throw new InvalidDataException($"a sample rate of {file.Rate} Hz is not supported");
         if (file.Frames > file.Rate * MaxSeconds) throw new InvalidDataException("it is longer than half an hour");
         return file;
     }

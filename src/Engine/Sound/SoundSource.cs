@@ -41,27 +41,43 @@ public sealed class SoundSource : IShared
     public float Volume
     {
         get => volume;
-        set => Send(CommandKind.Volume, volume = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1));
+        set
+        {
+            volume = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            Send(CommandKind.Volume, volume);
+        }
     }
 
     /// <summary>Playback speed: at 2, the clip sounds an octave higher and takes half the time.</summary>
     public float Pitch
     {
         get => pitch;
-        set => Send(CommandKind.Pitch, pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8));
+        set
+        {
+            pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8);
+            Send(CommandKind.Pitch, pitch);
+        }
     }
 
     /// <summary>Whether the left and the right channel are swapped.</summary>
     public bool Mirrored
     {
         get => mirrored;
-        set => Send(CommandKind.Mirror, (mirrored = value) ? 1 : 0);
+        set
+        {
+            mirrored = value;
+            Send(CommandKind.Mirror, value ? 1 : 0);
+        }
     }
 
     public bool Loop
     {
         get => loop;
-        set => Send(CommandKind.Loop, (loop = value) ? 1 : 0);
+        set
+        {
+            loop = value;
+            Send(CommandKind.Loop, value ? 1 : 0);
+        }
     }
 
     /// <summary>Position in the clip that is heard now, in seconds. Values outside of the clip are clamped when set.</summary>
@@ -71,7 +87,8 @@ public sealed class SoundSource : IShared
         set
         {
             var length = clip?.Length ?? 0;
-            var position = double.IsNaN(value) ? 0 : Math.Clamp(value, 0, length > 0 ? length : double.MaxValue);
+            var end = length > 0 ? length : double.MaxValue;
+            var position = double.IsNaN(value) ? 0 : Math.Clamp(value, 0, end);
             Jump(position);
             Send(CommandKind.Seek, position);
         }
@@ -153,7 +170,8 @@ public sealed class SoundSource : IShared
         playback = new(null, 0, position, 0, false, false, sequence);
     }
 
-    void Send(CommandKind kind, double value = 0, Sound? sound = null) => system.Send(new(kind, channel, value, sequence, sound));
+    void Send(CommandKind kind, double value = 0, Sound? sound = null) =>
+        system.Send(new(kind, channel, value, sequence, sound));
 
     void UpdatePlayback()
     {

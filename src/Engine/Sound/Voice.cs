@@ -32,8 +32,11 @@ sealed class Voice
     public float LastLeft, LastRight;
 
     /// <summary>Whether enough samples are decoded for the next output frames. If not, the voice waits.</summary>
-    public bool HasSamplesFor(int frames, double speed) =>
-        Sound!.Decoded is var decoded && (decoded == Sound.Frames ? decoded > 0 : Phase + frames * speed + 2 < decoded);
+    public bool HasSamplesFor(int frames, double speed)
+    {
+        var decoded = Sound!.Decoded;
+        return decoded == Sound.Frames ? decoded > 0 : Phase + frames * speed + 2 < decoded;
+    }
 
     /// <summary>Adds the voice's samples to the block. Returns how many frames it added: fewer if the sound ends.</summary>
     public int Mix(Span<float> block, double speed, float gain)
@@ -41,7 +44,9 @@ sealed class Voice
         var samples = Sound!.Samples;
         var total = samples.Length / Sound.Channels;
         var first = 0;
-        if (Loops && Sound.LoopRange is var (from, to) && from >= 0 && to > from && to <= total && Phase < to) (first, total) = (from, to);
+        var (from, to) = Sound.LoopRange;
+        var hasLoopRange = from >= 0 && to > from && to <= total;
+        if (Loops && hasLoopRange && Phase < to) (first, total) = (from, to);
         if (Phase >= total) return 0;
         var step = (gain - Gain) / (block.Length / 2);
         var done = speed == 1 && Phase == Math.Floor(Phase)
@@ -109,9 +114,12 @@ sealed class Voice
             if (at >= 1 && at + 2 < total) four = samples.Slice((at - 1) * width, 4 * width);
             else four = Around(at, samples, first, total, width, edge);
 
-            var left = stereo ? Curve(four[0], four[2], four[4], four[6], share) : Curve(four[0], four[1], four[2], four[3], share);
+            var left = stereo
+                ? Curve(four[0], four[2], four[4], four[6], share)
+                : Curve(four[0], four[1], four[2], four[3], share);
+            var right = stereo ? Curve(four[1], four[3], four[5], four[7], share) : left;
             block[2 * done + mirror] += left * gain;
-            block[2 * done + 1 - mirror] += (stereo ? Curve(four[1], four[3], four[5], four[7], share) : left) * gain;
+            block[2 * done + 1 - mirror] += right * gain;
 
             phase += speed;
             if (phase < total) continue;

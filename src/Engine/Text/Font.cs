@@ -36,8 +36,10 @@ public sealed class Font : IShared
     Glyph Search(Rune letter)
     {
         foreach (var face in faces)
-            if (face.Find(letter.Value) is not 0 and var number)
-                return new(face, number, face.Advance(number));
+        {
+            var number = face.Find(letter.Value);
+            if (number != 0) return new(face, number, face.Advance(number));
+        }
         if (letter.Value == NarrowBlank) return Find(new(' '));
         return faces.Length == 0 ? nothing : new(faces[0], 0, faces[0].Advance(0));
     }

@@ -32,7 +32,7 @@ public sealed unsafe class FontFace : IShared
     {
         if (cache.TryGetValue(file, out var face)) return face;
         if (Folder.Content.Read(file) is not { } bytes) Log.Error($"The font {file} is missing.");
-        else if ((IsWhole(bytes) ? CreateFont(bytes, 0) : null) is not { } info) Log.Error($"{file} can't be read as a font.");
+        else if (!IsWhole(bytes) || CreateFont(bytes, 0) is not { } info) Log.Error($"{file} can't be read as a font.");
         else face = new(info);
         return cache[file] = face;
     }

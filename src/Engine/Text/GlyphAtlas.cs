@@ -12,8 +12,18 @@ static class GlyphAtlas
     public static (Texture Page, int X, int Y) Add(ReadOnlySpan<byte> coverage, int width, int height)
     {
         if (width > Side - 2 * Gap || height > Side - 2 * Gap) return OwnPage(coverage, width, height);
-        if (x + width + Gap > Side) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
-        if (page is null || y + height + Gap > Side) (page, x, y, rowHeight) = (new(Side, Side), Gap, Gap, 0);
+        if (x + width + Gap > Side)
+        {
+            x = Gap;
+            y += rowHeight + Gap;
+            rowHeight = 0;
+        }
+        if (page is null || y + height + Gap > Side)
+        {
+            page = new(Side, Side);
+            x = y = Gap;
+            rowHeight = 0;
+        }
         var place = (page, x, y);
         Copy(page, coverage, x, y, width, height);
         x += width + Gap;

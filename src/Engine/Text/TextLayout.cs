@@ -100,7 +100,8 @@ public sealed class TextLayout
         if (value.SequenceEqual(characters.AsSpan(0, length))) return false;
         if (value.Length > characters.Length) characters = new char[GrowCapacity(value.Length, characters.Length)];
         value.CopyTo(characters);
-        (length, text) = (value.Length, null);
+        length = value.Length;
+        text = null;
         isSet = isRead = false;
         return true;
     }
@@ -113,7 +114,8 @@ public sealed class TextLayout
         UpdateLayout();
         var at = place;
         // Text that is neither turned nor scaled is moved to whole pixels, which keeps it crisp.
-        if (at is { M11: 1, M12: 0, M21: 0, M22: 1 }) (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
+        if (at is { M11: 1, M12: 0, M21: 0, M22: 1 })
+            (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
         var soft = at.M12 == 0 ? 0 : 0.5f; // smooths the edges of rotated text with half of the empty pixel around each glyph
         var rgba = DrawList.Pack(color);
         for (var i = 0; i < Math.Min(placedCount, ShownCount); i++)
@@ -122,10 +124,11 @@ public sealed class TextLayout
             var picture = letter.Picture ??= letter.Face.Picture(letter.Glyph, pixels);
             if (picture.Width == 0) continue;
             float left = letter.X + picture.Left, top = letter.Y + picture.Top;
+            var letterRgba = letter.Rgb is { } own && !isPlain ? Fade(own, color.A) : rgba;
             list.Add(
                 picture.Page, at, left - soft, top - picture.Height - soft, left + picture.Width + soft, top + soft,
                 picture.X - soft, picture.Y - soft, picture.X + picture.Width + soft, picture.Y + picture.Height + soft,
-                letter.Rgb is { } own && !isPlain ? Fade(own, color.A) : rgba);
+                letterRgba);
         }
     }
 
@@ -150,13 +153,19 @@ public sealed class TextLayout
         pixels = Math.Max(1, (int)MathF.Round(Size));
         Measure();
         BreakLines();
-        for (var minSize = Size * MinScale; !Fits && pixels - 1 >= minSize; BreakLines()) pixels--;
+        while (!Fits && pixels - 1 >= Size * MinScale)
+        {
+            pixels--;
+            BreakLines();
+        }
         Place();
-        (isRead, isSet) = (true, true);
+        isRead = isSet = true;
         return this;
     }
 
-    bool Fits => !cutsWord && !(PrefersOneLine && isBroken) && widest <= Width && lines.Count * pixels * LineHeight <= Height;
+    bool Fits =>
+        !cutsWord && !(PrefersOneLine && isBroken)
+        && widest <= Width && lines.Count * pixels * LineHeight <= Height;
 
     void Read()
     {
@@ -190,7 +199,8 @@ public sealed class TextLayout
     void BreakLines()
     {
         lines.Clear();
-        (widest, cutsWord, isBroken) = (0, false, false);
+        widest = 0;
+        cutsWord = isBroken = false;
         int first = 0, mayBreak = 0;
         float width = 0, widthAtBreak = 0;
         for (var i = 0; i < letters.Count; i++)
@@ -199,18 +209,25 @@ public sealed class TextLayout
             if (letter.Kind == LetterKind.LineFeed)
             {
                 Add(first, i, width);
-                (first, width) = (i + 1, 0);
+                first = i + 1;
+                width = 0;
                 continue;
             }
-            if (i > first && LetterKinds.CanBreakBetween(letters[i - 1].Kind, letter.Kind)) (mayBreak, widthAtBreak) = (i, width);
+            if (i > first && LetterKinds.CanBreakBetween(letters[i - 1].Kind, letter.Kind))
+            {
+                mayBreak = i;
+                widthAtBreak = width;
+            }
             var grown = width + letter.Width * pixels;
             if (Wraps && grown > Width && letter.Kind != LetterKind.Blank && i > first)
             {
                 if (mayBreak <= first)
                 {
-                    mayBreak = letters.FindLastIndex(i, i - first, static letter => letter.Kind is not (LetterKind.Closing or LetterKind.KatakanaMark));
+                    mayBreak = letters.FindLastIndex(i, i - first,
+                        static letter => letter.Kind is not (LetterKind.Closing or LetterKind.KatakanaMark));
                     if (mayBreak < 0) mayBreak = i; // only marks that can't begin a line, as in a long cry
-                    (widthAtBreak, cutsWord) = (width, true);
+                    cutsWord = true;
+                    widthAtBreak = width;
                     for (var next = mayBreak; next < i; next++) widthAtBreak -= letters[next].Width * pixels;
                 }
                 Add(first, mayBreak, widthAtBreak);
@@ -227,7 +244,9 @@ public sealed class TextLayout
     void Add(int first, int end, float width)
     {
         var isBroken = end < letters.Count && letters[end].Kind != LetterKind.LineFeed;
-        for (var i = end - 1; isBroken && i >= first && letters[i].Kind == LetterKind.Blank; i--) width -= letters[i].Width * pixels;
+        if (isBroken)
+            for (var i = end - 1; i >= first && letters[i].Kind == LetterKind.Blank; i--)
+                width -= letters[i].Width * pixels;
         lines.Add(new(first, end - first, width));
         widest = Math.Max(widest, width);
     }

@@ -14,7 +14,8 @@ sealed class Copier
     static readonly Dictionary<Type, FieldInfo[]> fieldsOfType = [];
     static readonly Dictionary<Assembly, bool> layers = new() { [typeof(Node).Assembly] = true };
     static readonly Func<object, object> cloneShallow = (Func<object, object>)typeof(object)
-        .GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!.CreateDelegate(typeof(Func<object, object>));
+        .GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!
+        .CreateDelegate(typeof(Func<object, object>));
 
     readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
 
@@ -107,24 +108,32 @@ sealed class Copier
         return copies[collection] = Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(collection))!;
     }
 
-    Delegate RedirectCallback(Delegate callback) => Delegate.Combine(
-        [.. callback.GetInvocationList().Select(single =>
-        {
-            var target = Redirected(single.Target);
-            return ReferenceEquals(target, single.Target) ? single : Delegate.CreateDelegate(single.GetType(), target, single.Method);
-        })])!;
+    Delegate RedirectCallback(Delegate callback) =>
+        Delegate.Combine([.. callback.GetInvocationList().Select(RedirectSingle)])!;
+
+    Delegate RedirectSingle(Delegate single)
+    {
+        var target = Redirected(single.Target);
+        if (ReferenceEquals(target, single.Target)) return single;
+        return Delegate.CreateDelegate(single.GetType(), target, single.Method);
+    }
 
     static bool IsHashSet(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>);
 
-    static bool IsCopied(Type type) =>
-        type.IsValueType
-        || type.Namespace == "System.Collections.Generic"
-        || (KnowsScenes(type.Assembly) && !type.IsAssignableTo(typeof(IShared)) && !IsRecord(type)
-            // A lambda that has captured nothing has no state
-            && (!type.IsDefined(typeof(CompilerGeneratedAttribute)) || FieldsOf(type).Length > 0));
+    static bool IsCopied(Type type)
+    {
+        if (type.IsValueType || type.Namespace == "System.Collections.Generic") return true;
+        if (!KnowsScenes(type.Assembly) || type.IsAssignableTo(typeof(IShared)) || IsRecord(type)) return false;
+        // A lambda that has captured nothing has no state
+        return !type.IsDefined(typeof(CompilerGeneratedAttribute)) || FieldsOf(type).Length > 0;
+    }
 
-    static bool KnowsScenes(Assembly layer) => layers.TryGetValue(layer, out var known) ? known
-        : layers[layer] = Array.Exists(layer.GetReferencedAssemblies(), name => name.Name == typeof(Node).Assembly.GetName().Name);
+    static bool KnowsScenes(Assembly layer)
+    {
+        if (layers.TryGetValue(layer, out var known)) return known;
+        var engine = typeof(Node).Assembly.GetName().Name;
+        return layers[layer] = Array.Exists(layer.GetReferencedAssemblies(), name => name.Name == engine);
+    }
 
     static bool IsRecord(Type type) => type.GetMethod("<Clone>$") is not null;
 

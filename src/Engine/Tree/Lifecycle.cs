@@ -82,7 +82,7 @@ static class Lifecycle
     internal static void NotifyPause(bool paused)
     {
         for (var i = 0; i < components.Count; i++)
-            if (components[i].IsActive) Guard.Run(components[i], paused ? static c => c.OnPause(true) : static c => c.OnPause(false));
+            if (components[i].IsActive) Guard.Run(components[i], paused, static (c, paused) => c.OnPause(paused));
     }
 
     internal static void Reset()

@@ -4,7 +4,7 @@ namespace Hitline.Engine;
 
 /// <summary>
 /// Something that can be destroyed while others still refer to it: a node or a component. Use <c>Exists()</c> instead of
-/// comparing with null, and <c>OrNone()</c> before <c>?.</c> and <c>??</c>, which don't notice that an object was
+/// comparing with null, and <c>OrNull()</c> before <c>?.</c> and <c>??</c>, which don't notice that an object was
 /// destroyed.
 /// </summary>
 public abstract class Thing

@@ -72,15 +72,20 @@ public class Button : Control
 
     void Show(bool pressed, bool hovered)
     {
-        if (Content.Exists() && pressed != IsPressed) Content.LocalPosition += new Vector2(0, pressed ? -PressDepth : PressDepth);
-        (IsPressed, IsHovered) = (pressed, hovered);
+        if (Content.Exists() && pressed != IsPressed)
+            Content.LocalPosition += new Vector2(0, pressed ? -PressDepth : PressDepth);
+        IsPressed = pressed;
+        IsHovered = hovered;
         Refresh();
     }
 
     public void Refresh()
     {
         if (Node?.Get<Image>() is not { } image) return;
-        image.Sprite = (IsPressed ? Pressed : IsHovered ? Hovered : null) ?? Normal ?? image.Sprite;
+        Sprite? special = null;
+        if (IsPressed) special = Pressed;
+        else if (IsHovered) special = Hovered;
+        image.Sprite = special ?? Normal ?? image.Sprite;
         image.Color = Interactable ? Color : Color * new Color(0.6f, 0.6f, 0.6f);
     }
 }

@@ -38,7 +38,15 @@ public sealed class Canvas : Component
     float UsableHeight => IsInset ? Screen.Height - foot : Screen.Height;
 
     /// <summary>Screen pixels per pixel of a portrait screen.</summary>
-    public float ScaleFactor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight) * UsableHeight / Screen.Height;
+    public float ScaleFactor
+    {
+        get
+        {
+            var fromWidth = MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight);
+            var fromHeight = MathF.Pow(Screen.Height / reference.Y, MatchHeight);
+            return fromWidth * fromHeight * UsableHeight / Screen.Height;
+        }
+    }
 
     protected internal override void OnCreate()
     {

@@ -22,18 +22,22 @@ public sealed class Column : LayoutGroup
     {
         var cell = (width - Padding.Left - Padding.Right - (CellsPerLine - 1) * CellGap) / CellsPerLine;
         var down = Padding.Top;
-        for (var first = 0; First(first) is >= 0 and var start;)
+        var start = First(0);
+        while (start >= 0)
         {
             if (down > Padding.Top) down += Gap;
-            var (height, count) = (0f, 0);
-            for (first = start; first < Node.Children.Count && count < CellsPerLine; first++)
+            var height = 0f;
+            var count = 0;
+            var end = start;
+            for (; end < Node.Children.Count && count < CellsPerLine; end++)
             {
-                if (!IsIncluded(Node.Children[first])) continue;
-                height = Math.Max(height, SizeChild(Node.Children[first], cell));
+                if (!IsIncluded(Node.Children[end])) continue;
+                height = Math.Max(height, SizeChild(Node.Children[end], cell));
                 count++;
             }
-            PutLine(start, first, cell, down, height);
+            PutLine(start, end, cell, down, height);
             down += height;
+            start = First(end);
         }
         return new(width, Math.Max(minHeight, down + Padding.Bottom));
     }
@@ -42,10 +46,11 @@ public sealed class Column : LayoutGroup
     void PutLine(int from, int until, float cell, float down, float height)
     {
         var x = Padding.Left;
+        var right = Padding.Left + CellsPerLine * (cell + CellGap) - CellGap;
         for (var i = from; i < until; i++)
         {
             if (!IsIncluded(Node.Children[i])) continue;
-            var width = FillsLastLine && First(i + 1) < 0 ? Padding.Left + CellsPerLine * (cell + CellGap) - CellGap - x : cell;
+            var width = FillsLastLine && First(i + 1) < 0 ? right - x : cell;
             if (CellsPerLine > 1) SizeChild(Node.Children[i], width, height);
             PlaceChild(Node.Children[i], x, down);
             x += cell + CellGap;

@@ -22,33 +22,50 @@ public sealed class Image : Visual
         {
             var scale = Math.Min((right - left) / sprite.Size.X, (top - bottom) / sprite.Size.Y);
             var spare = new Vector2(right - left, top - bottom) - sprite.Size * scale;
-            (left, right, bottom, top) = (left + spare.X / 2, right - spare.X / 2, bottom + spare.Y / 2, top - spare.Y / 2);
+            left += spare.X / 2;
+            right -= spare.X / 2;
+            bottom += spare.Y / 2;
+            top -= spare.Y / 2;
         }
         var rgba = DrawList.Pack(Color);
         if (!sprite.Border.IsEmpty) PaintSliced(list, place, sprite, left, bottom, right, top, rgba);
         else if (Fill >= 1) list.Add(sprite, place, left, bottom, right, top, rgba);
         else if (Fill > 0)
-            list.Add(sprite.Texture, place, left, bottom, left + (right - left) * Fill, top,
-                sprite.Left, sprite.Top, sprite.Left + (sprite.Right - sprite.Left) * Fill, sprite.Bottom, rgba);
+        {
+            var shownRight = left + (right - left) * Fill;
+            var spriteRight = sprite.Left + (sprite.Right - sprite.Left) * Fill;
+            list.Add(
+                sprite.Texture, place, left, bottom, shownRight, top,
+                sprite.Left, sprite.Top, spriteRight, sprite.Bottom, rgba);
+        }
     }
 
     // Draws a nine-slice sprite: the corners keep their size, the edges stretch in one direction, the middle in both.
     // Anything beyond the filled share is left out.
-    void PaintSliced(DrawList list, in Matrix3x2 place, Sprite sprite, float left, float bottom, float right, float top, uint rgba)
+    void PaintSliced(
+        DrawList list, in Matrix3x2 place, Sprite sprite, float left, float bottom, float right, float top, uint rgba)
     {
         var border = sprite.Border;
         var density = (sprite.Right - sprite.Left) / sprite.Size.X;
-        var shrink = Math.Min(1, Math.Min((right - left) / (border.Left + border.Right + 0.01f), (top - bottom) / (border.Top + border.Bottom + 0.01f)));
+        var horizontal = (right - left) / (border.Left + border.Right + 0.01f);
+        var vertical = (top - bottom) / (border.Top + border.Bottom + 0.01f);
+        var shrink = Math.Min(1, Math.Min(horizontal, vertical));
         ReadOnlySpan<float> xs = [left, left + border.Left * shrink, right - border.Right * shrink, right];
         ReadOnlySpan<float> ys = [top, top - border.Top * shrink, bottom + border.Bottom * shrink, bottom];
-        ReadOnlySpan<float> us = [sprite.Left, sprite.Left + border.Left * density, sprite.Right - border.Right * density, sprite.Right];
-        ReadOnlySpan<float> vs = [sprite.Top, sprite.Top + border.Top * density, sprite.Bottom - border.Bottom * density, sprite.Bottom];
+        ReadOnlySpan<float> us =
+            [sprite.Left, sprite.Left + border.Left * density, sprite.Right - border.Right * density, sprite.Right];
+        ReadOnlySpan<float> vs =
+            [sprite.Top, sprite.Top + border.Top * density, sprite.Bottom - border.Bottom * density, sprite.Bottom];
         var end = left + (right - left) * Fill;
         for (var column = 0; column < 3 && xs[column] < end; column++)
         {
             var (x0, x1, u0, u1) = (xs[column], xs[column + 1], us[column], us[column + 1]);
             if (x1 <= x0) continue;
-            if (x1 > end) (x1, u1) = (end, u0 + (u1 - u0) * (end - x0) / (x1 - x0));
+            if (x1 > end)
+            {
+                u1 = u0 + (u1 - u0) * (end - x0) / (x1 - x0);
+                x1 = end;
+            }
             for (var row = 0; row < 3; row++)
                 if (ys[row] > ys[row + 1])
                     list.Add(sprite.Texture, place, x0, ys[row + 1], x1, ys[row], u0, vs[row], u1, vs[row + 1], rgba);

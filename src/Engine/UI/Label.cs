@@ -7,7 +7,12 @@ namespace Hitline.Engine;
 /// <summary>Shows text in its rectangle.</summary>
 public sealed class Label(Font font, float size) : Visual
 {
-    static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
+    static readonly Vector2[] around =
+    [
+        .. Enumerable.Range(0, 8)
+            .Select(i => i * MathF.Tau / 8)
+            .Select(angle => new Vector2(MathF.Cos(angle), MathF.Sin(angle))),
+    ];
 
     readonly TextLayout layout = new(font, size);
     bool isArranged;
@@ -75,7 +80,9 @@ public sealed class Label(Font font, float size) : Visual
     /// <summary>Returns the height that the text needs at a width. From now on, only the width limits the text.</summary>
     internal float HeightAt(float width)
     {
-        (isArranged, layout.Width, layout.Height) = (true, width, float.PositiveInfinity);
+        isArranged = true;
+        layout.Width = width;
+        layout.Height = float.PositiveInfinity;
         return layout.Extent.Y;
     }
 
@@ -97,16 +104,19 @@ public sealed class Label(Font font, float size) : Visual
         var corner = new Vector2(area.Left, area.Top - (area.Height - layout.Extent.Y) * VerticalAlign);
         if (Outline > 0)
             foreach (var side in around)
-                layout.Draw(list, Matrix3x2.CreateTranslation(corner + side * Outline) * place, OutlineColor.Fade(Color.A), isPlain: true);
+            {
+                var shifted = Matrix3x2.CreateTranslation(corner + side * Outline) * place;
+                layout.Draw(list, shifted, OutlineColor.Fade(Color.A), isPlain: true);
+            }
         layout.Draw(list, Matrix3x2.CreateTranslation(corner) * place, Color);
     }
 
     void UpdateLayoutSize()
     {
         var area = Node.MakeArea();
-        if (isArranged) (layout.Width, layout.Height) = (area.Width, float.PositiveInfinity);
-        else (layout.Width, layout.Height) = FitsText
-            ? (Wraps ? area.Width : float.PositiveInfinity, float.PositiveInfinity)
-            : (area.Width, MinScale < 1 ? area.Height : float.PositiveInfinity);
+        var isWidthLimited = isArranged || !FitsText || Wraps;
+        var isHeightLimited = !isArranged && !FitsText && MinScale < 1;
+        layout.Width = isWidthLimited ? area.Width : float.PositiveInfinity;
+        layout.Height = isHeightLimited ? area.Height : float.PositiveInfinity;
     }
 }

@@ -37,7 +37,7 @@ public abstract class LayoutGroup : Component
 
     internal static void Reset() => all.Clear();
 
-    bool IsInner => Node is { Area.IsFloating: false, Parent: { } parent } && parent.Get<LayoutGroup>() is { IsActive: true };
+    bool IsInner => Node.Area?.IsFloating == false && Node.Parent?.Get<LayoutGroup>() is { IsActive: true };
 
     protected static bool IsIncluded(Node child) =>
         child is { Active: true, IsDestroyed: false, Area.IsFloating: false } && child.Visual is not Label { IsEmpty: true };
@@ -46,10 +46,13 @@ public abstract class LayoutGroup : Component
     protected static float SizeChild(Node child, float width, float minHeight = 0)
     {
         var area = child.Area!;
-        var height = child.Get<LayoutGroup>() is { IsActive: true } inner ? inner.Place(width, Math.Max(minHeight, inner.MinHeight)).Y
-            : child.Visual is Label text ? Math.Max(minHeight, text.HeightAt(width))
-            : area.Size.Y;
-        (area.AnchorMin, area.AnchorMax, area.Size) = (new(0, 1), new(0, 1), new(width, height));
+        float height;
+        if (child.Get<LayoutGroup>() is { IsActive: true } inner)
+            height = inner.Place(width, Math.Max(minHeight, inner.MinHeight)).Y;
+        else if (child.Visual is Label text) height = Math.Max(minHeight, text.HeightAt(width));
+        else height = area.Size.Y;
+        area.AnchorMin = area.AnchorMax = new(0, 1);
+        area.Size = new(width, height);
         return height;
     }
 

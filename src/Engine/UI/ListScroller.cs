@@ -76,7 +76,9 @@ public sealed class ListScroller : Component
     {
         if (index < 0 || index >= count) return;
         var area = View.Node.MakeArea();
-        var (start, end) = (starts[index] - Margin, starts[index + 1] - Gap + Margin - (View.Horizontal ? area.Width : area.Height));
+        var window = View.Horizontal ? area.Width : area.Height;
+        var start = starts[index] - Margin;
+        var end = starts[index + 1] - Gap + Margin - window;
         View.Offset = Math.Min(start, Math.Max(end, View.Offset));
         ShowVisible();
     }
@@ -134,11 +136,21 @@ public sealed class ListScroller : Component
     void PlaceCell(Node cell, float start, float size)
     {
         var area = cell.MakeArea();
-        (area.AnchorMin, area.AnchorMax) = View.Horizontal ? (new(0, 0), new(0, 1)) : (new Vector2(0, 1), new Vector2(1, 1));
         area.Pivot = new(0.5f);
-        (area.Size, area.Position) = View.Horizontal
-            ? (new Vector2(size, 0), new Vector2(start + size / 2, 0))
-            : (new Vector2(0, size), new Vector2(0, -start - size / 2));
+        if (View.Horizontal)
+        {
+            area.AnchorMin = new(0, 0);
+            area.AnchorMax = new(0, 1);
+            area.Size = new(size, 0);
+            area.Position = new(start + size / 2, 0);
+        }
+        else
+        {
+            area.AnchorMin = new(0, 1);
+            area.AnchorMax = new(1, 1);
+            area.Size = new(0, size);
+            area.Position = new(0, -start - size / 2);
+        }
     }
 
     int FirstEndingAfter(float offset)

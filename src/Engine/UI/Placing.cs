@@ -57,16 +57,21 @@ public static class Placing
     }
 
     /// <summary>Spans the width of the parent except for the margins, at a distance from its upper edge.</summary>
-    public static Node TopBar(this Node node, float height, float down = 0, float margin = 0) => node.Bar(1, height, -down, margin);
+    public static Node TopBar(this Node node, float height, float down = 0, float margin = 0) =>
+        node.Bar(1, height, -down, margin);
 
     /// <summary>Spans the width of the parent except for the margins, at a distance from its lower edge.</summary>
-    public static Node BottomBar(this Node node, float height, float up = 0, float margin = 0) => node.Bar(0, height, up, margin);
+    public static Node BottomBar(this Node node, float height, float up = 0, float margin = 0) =>
+        node.Bar(0, height, up, margin);
 
     static Node Bar(this Node node, float edge, float height, float y, float margin)
     {
         var area = node.MakeArea();
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (new(0, edge), new(1, edge), new(0.5f, edge));
-        (area.Size, area.Position) = (new(-2 * margin, height), new(0, y));
+        area.AnchorMin = new(0, edge);
+        area.AnchorMax = new(1, edge);
+        area.Pivot = new(0.5f, edge);
+        area.Size = new(-2 * margin, height);
+        area.Position = new(0, y);
         return node;
     }
 
@@ -74,7 +79,8 @@ public static class Placing
     static Node Anchor(this Node node, Vector2 point, float x, float y)
     {
         var area = node.MakeArea();
-        (area.AnchorMin, area.AnchorMax, area.Pivot, area.Position) = (point, point, point, new(x, y));
+        area.AnchorMin = area.AnchorMax = area.Pivot = point;
+        area.Position = new(x, y);
         return node;
     }
 }

@@ -34,15 +34,17 @@ public sealed class Row : LayoutGroup
         }
         var room = FitsWidth ? words : Math.Max(0, width - others);
         if (FitsWidth) width = others + words;
-        var (shown, spare) = (words > room ? room / words : 1, Math.Max(0, room - words));
+        var shown = words > room ? room / words : 1;
+        var spare = Math.Max(0, room - words);
         var height = minHeight;
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
             if (!IsIncluded(child)) continue;
-            var own = child.Area!.Flex > 0 ? spare * child.Area.Flex / shares
-                : child.Visual is Label text ? text.NaturalWidth * shown
-                : WidthOf(child);
+            float own;
+            if (child.Area!.Flex > 0) own = spare * child.Area.Flex / shares;
+            else if (child.Visual is Label text) own = text.NaturalWidth * shown;
+            else own = WidthOf(child);
             height = Math.Max(height, SizeChild(child, own) + Padding.Top + Padding.Bottom);
         }
         var at = Padding.Left + (shares > 0 ? 0 : spare * Alignment);
@@ -56,6 +58,9 @@ public sealed class Row : LayoutGroup
         return new(width, height);
     }
 
-    static float WidthOf(Node child) =>
-        child.Get<Row>() is { IsActive: true, FitsWidth: true } inner ? inner.Place(float.PositiveInfinity, 0).X : child.Area!.Size.X;
+    static float WidthOf(Node child)
+    {
+        if (child.Get<Row>() is { IsActive: true, FitsWidth: true } inner) return inner.Place(float.PositiveInfinity, 0).X;
+        return child.Area!.Size.X;
+    }
 }

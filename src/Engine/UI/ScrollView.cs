@@ -44,7 +44,12 @@ public sealed class ScrollView : Control
     /// <summary>Share that is scrolled: horizontally from 0 (left) to 1 (right), vertically from 0 (bottom) to 1 (top).</summary>
     public float NormalizedOffset
     {
-        get => MaxOffset is > 0 and var hidden ? (Horizontal ? Offset / hidden : 1 - Offset / hidden) : Horizontal ? 0 : 1;
+        get
+        {
+            var hidden = MaxOffset;
+            var share = hidden > 0 ? Offset / hidden : 0;
+            return Horizontal ? share : 1 - share;
+        }
         set => Offset = (Horizontal ? value : 1 - value) * MaxOffset;
     }
 
@@ -52,7 +57,8 @@ public sealed class ScrollView : Control
     public void Reveal(Node part)
     {
         var (view, area) = (Node.MakeArea(), part.MakeArea());
-        var (low, high) = (Node.ToLocal(part.ToWorld(new(area.Left, area.Bottom))), Node.ToLocal(part.ToWorld(new(area.Right, area.Top))));
+        var low = Node.ToLocal(part.ToWorld(new(area.Left, area.Bottom)));
+        var high = Node.ToLocal(part.ToWorld(new(area.Right, area.Top)));
         if (Horizontal) Offset += Math.Min(0, low.X - view.Left) + Math.Max(0, high.X - view.Right);
         else Offset += Math.Max(0, view.Bottom - low.Y) - Math.Max(0, high.Y - view.Top);
     }
@@ -68,7 +74,12 @@ public sealed class ScrollView : Control
         Offset -= notches * WheelStep;
     }
 
-    protected internal override void OnPress(Vector2 point) => (isHeld, speed, lastPoint) = (true, 0, Coordinate(point));
+    protected internal override void OnPress(Vector2 point)
+    {
+        isHeld = true;
+        speed = 0;
+        lastPoint = Coordinate(point);
+    }
 
     protected internal override void OnDrag(Vector2 point)
     {

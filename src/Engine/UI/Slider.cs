@@ -61,7 +61,8 @@ public sealed class Slider : Control
     protected internal override void OnPress(Vector2 point) => OnDrag(point);
 
     /// <summary>Includes the handle, which may be larger than the rectangle.</summary>
-    protected internal override bool HitTest(Vector2 point) => base.HitTest(point) || (Handle.Exists() && Handle.Area?.Contains(point) == true);
+    protected internal override bool HitTest(Vector2 point) =>
+        base.HitTest(point) || (Handle.Exists() && Handle.Area?.Contains(point) == true);
 
     protected internal override void OnDrag(Vector2 point)
     {
@@ -78,6 +79,7 @@ public sealed class Slider : Control
         if (Bar.Exists()) Bar.Fill = NormalizedValue;
         if (!Handle.Exists() || Handle.Area is not { } area) return;
         var at = Vertical ? new Vector2(0.5f, NormalizedValue) : new Vector2(NormalizedValue, 0.5f);
-        (area.AnchorMin, area.AnchorMax, area.Position) = (at, at, Vector2.Zero);
+        area.AnchorMin = area.AnchorMax = at;
+        area.Position = Vector2.Zero;
     }
 }

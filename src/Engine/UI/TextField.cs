@@ -93,7 +93,13 @@ public sealed class TextField : Control
         }
         ShowFrom(from < all.Length && char.IsLowSurrogate(all[from]) ? from + 1 : from);
 
-        bool IsTooLong() => Label.Node.MakeArea().Width is > 0 and var room && (Label.Wraps ? Label.Extent.Y > MaxHeight : Label.Extent.X > room);
+        bool IsTooLong()
+        {
+            var room = Label.Node.MakeArea().Width;
+            if (room <= 0) return false;
+            return Label.Wraps ? Label.Extent.Y > MaxHeight : Label.Extent.X > room;
+        }
+
         void ShowFrom(int letter) => Label.Text = "…" + all[letter..];
     }
 
@@ -102,8 +108,9 @@ public sealed class TextField : Control
         var typed = new StringBuilder(text);
         foreach (var letter in Input.Typed)
         {
+            var isAllowed = DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter);
             if (letter == '\b') RemoveLast(typed);
-            else if (typed.Length < MaxLetters && (DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter))) typed.Append(letter);
+            else if (isAllowed && typed.Length < MaxLetters) typed.Append(letter);
         }
         if (typed.Length > 0 && char.IsHighSurrogate(typed[^1])) typed.Length--; // half of a letter that had no more room
         Text = typed.ToString();
@@ -111,8 +118,14 @@ public sealed class TextField : Control
 
     static void RemoveLast(StringBuilder text)
     {
-        if (text.Length > 0) text.Length -= text.Length > 1 && char.IsLowSurrogate(text[^1]) ? 2 : 1;
+        if (text.Length == 0) return;
+        var isPair = text.Length > 1 && char.IsLowSurrogate(text[^1]);
+        text.Length -= isPair ? 2 : 1;
     }
 
-    void Refresh() => Label.Text = IsFocused ? text + "|" : text.Length > 0 ? text : Placeholder;
+    void Refresh()
+    {
+        if (IsFocused) Label.Text = text + "|";
+        else Label.Text = text.Length > 0 ? text : Placeholder;
+    }
 }

@@ -59,14 +59,17 @@ public static class UIInput
     internal static void Reset()
     {
         held.Clear();
-        (hovered, FocusedField, sinceVanished) = (null, null, float.PositiveInfinity);
+        hovered = null;
+        FocusedField = null;
+        sinceVanished = float.PositiveInfinity;
     }
 
     /// <summary>
     /// Whether a touch is the second press of a double click whose first press made the control disappear. It must not
     /// trigger what lies behind.
     /// </summary>
-    static bool IsSecondClick(Vector2 point) => sinceVanished < DoubleClickSeconds && Vector2.Distance(point, vanishedAt) < DoubleClickDistance;
+    static bool IsSecondClick(Vector2 point) =>
+        sinceVanished < DoubleClickSeconds && Vector2.Distance(point, vanishedAt) < DoubleClickDistance;
 
     static void Press(in Touch touch)
     {
@@ -79,7 +82,13 @@ public static class UIInput
         // A disabled control doesn't keep its list from scrolling, and a touch on a gliding list only stops the list
         if (control is not { Interactable: true } || scroll is { IsGliding: true }) control = scroll;
         if (control is not { Interactable: true }) return;
-        held.Add(new() { Finger = touch.Id, Control = control, Start = touch.Position, Scroll = control == scroll ? null : scroll });
+        held.Add(new()
+        {
+            Finger = touch.Id,
+            Control = control,
+            Start = touch.Position,
+            Scroll = control == scroll ? null : scroll,
+        });
         Press(control, touch.Position);
     }
 
@@ -92,7 +101,8 @@ public static class UIInput
         if (hold.Scroll is { IsActive: true } && hold.Scroll.DistanceAlong(touch.Position - hold.Start) > DragDistance)
         {
             Release(hold.Control, touch.Position, canClick: false);
-            (hold.Control, hold.Scroll) = (hold.Scroll, null);
+            hold.Control = hold.Scroll;
+            hold.Scroll = null;
             held[at] = hold;
             Press(hold.Control, touch.Position);
         }
@@ -107,7 +117,9 @@ public static class UIInput
         var control = held[at].Control;
         held.RemoveAt(at);
         Release(control, touch.Position, canClick: touch.Phase == TouchPhase.Ended);
-        if (!control.IsActive) (vanishedAt, sinceVanished) = (touch.Position, 0);
+        if (control.IsActive) return;
+        vanishedAt = touch.Position;
+        sinceVanished = 0;
     }
 
     static void Press(Control control, Vector2 point) =>
@@ -149,8 +161,8 @@ public static class UIInput
         if (node.ClipMask is { IsActive: true } && node.Area?.Contains(point) == false) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
             if (Topmost(node.Children[i], point) is { } above) return above;
-        var isHit = node.Get<Control>() is { IsActive: true } control ? control.HitTest(point)
-            : node.Visual is { IsActive: true, BlocksTouches: true } && node.Area?.Contains(point) == true;
-        return isHit ? node : null;
+        if (node.Get<Control>() is { IsActive: true } control) return control.HitTest(point) ? node : null;
+        var blocksTouch = node.Visual is { IsActive: true, BlocksTouches: true } && node.Area?.Contains(point) == true;
+        return blocksTouch ? node : null;
     }
 }

@@ -46,13 +46,15 @@ public sealed class BandPlayer
     {
         foreach (var (name, row) in DrumRow.All) PlayRow(name, (bar, step) => Strike(bar, name, row, step));
         foreach (var bar in song.Bars)
-            if (bar.OpensSection && bar.Rows.GetValueOrDefault("kick", ".")[0] == 'x') drums.Play("crash", bar.Start, 1, 60, 0.28, -0.25);
+            if (bar.OpensSection && bar.Rows.GetValueOrDefault("kick", ".")[0] == 'x')
+                drums.Play("crash", bar.Start, 1, 60, 0.28, -0.25);
     }
 
     void Strike(Bar bar, string name, DrumRow row, Step step)
     {
         var stroke = row.Strokes[step.Symbol[0]];
-        double key = bar.Key.Tonic, lowest = stroke.Lowest > 0 ? 69 + 12 * Log2(stroke.Lowest / 440) : 60;
+        double key = bar.Key.Tonic;
+        var lowest = stroke.Lowest > 0 ? 69 + 12 * Log2(stroke.Lowest / 440) : 60;
         while (key < lowest) key += 12;
         if (name == "kick")
         {
@@ -66,7 +68,8 @@ public sealed class BandPlayer
     void PlayBass(Bar bar, Step step)
     {
         var chord = bar.ChordAt(step.Beat);
-        bass.Play(bar.Band["bass"], step.Start, step.Length * 0.9, InOctaveFrom(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), 0.40);
+        var key = InOctaveFrom(33, chord.Root) + AboveRoot(bar, chord, step.Symbol);
+        bass.Play(bar.Band["bass"], step.Start, step.Length * 0.9, key, 0.40);
     }
 
     void PlayArp(Bar bar, Step step) =>
@@ -92,7 +95,10 @@ public sealed class BandPlayer
     {
         voicing = NearestVoicing(bar.ChordAt(step.Beat));
         for (var i = 0; i < voicing.Length; i++)
-            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, place: 0.7 * (i - 1)); // low keys left, high ones right
+        {
+            var place = 0.7 * (i - 1); // low keys left, high ones right
+            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, place);
+        }
     }
 
     void PlayLead()
@@ -119,7 +125,10 @@ public sealed class BandPlayer
     /// <summary>Returns the inversion that is closest to the previous chord.</summary>
     int[] NearestVoicing(Chord chord) => Enumerable.Range(50, 12)
         .Select(lowest => chord.Tones.Select(tone => InOctaveFrom(lowest, tone)).Order().ToArray())
-        .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + 0.3 * Abs(keys[1] - 60))!;
+        .MinBy(keys => DistanceTo(keys) + 0.3 * Abs(keys[1] - 60))!;
+
+    /// <summary>Returns how far the tones of the previous chord move, in semitones; 0 if there is none.</summary>
+    int DistanceTo(int[] keys) => voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum();
 
     /// <summary>
     /// Returns the times, in seconds, of chord changes at which notes are still held that don't belong to the new chord.
@@ -132,8 +141,8 @@ public sealed class BandPlayer
             {
                 var change = bar.Start + i * (bar.End - bar.Start) / bar.Chords.Length;
                 int[] tones = [.. bar.Chords[i].Tones, bar.Chords[i].Root];
-                if (chords.Notes.Exists(note => note.Start < change - Moment && note.End > change + Moment && !tones.Any(tone => (tone - note.Key) % 12 == 0)))
-                    yield return change;
+                var held = chords.Notes.Where(note => note.Start < change - Moment && note.End > change + Moment);
+                if (held.Any(note => !tones.Any(tone => (tone - note.Key) % 12 == 0))) yield return change;
             }
     }
 
@@ -161,8 +170,14 @@ public sealed class BandPlayer
         }
         Parallel.For(0, 2, side =>
         {
-            float[] drum = drums.Sound.Sides[side], low = bass.Sound.Sides[side], chord = chords.Sound.Sides[side], run = arp.Sound.Sides[side];
-            float[] tune = lead.Sound.Sides[side], other = lead.Sound.Sides[1 - side], dry = mix.Sides[side], send = wet.Sides[side];
+            var drum = drums.Sound.Sides[side];
+            var low = bass.Sound.Sides[side];
+            var chord = chords.Sound.Sides[side];
+            var run = arp.Sound.Sides[side];
+            var tune = lead.Sound.Sides[side];
+            var other = lead.Sound.Sides[1 - side];
+            var dry = mix.Sides[side];
+            var send = wet.Sides[side];
             var dip = Filter.Peak(1800, 0.5, -7);
             for (var i = 0; i < length; i++)
             {

@@ -19,7 +19,7 @@ static class Drums
         ["tom"] = new(1, 0.3, Tom),
         ["hand"] = new(1, 0.3, Hand),
         ["slap"] = new(1, 0.15, Slap),
-        ["wood"] = new(1, 0.12, tone => t => (Sin(2 * PI * tone.Hertz * t) + 0.5 * Sin(2 * PI * 1.51 * tone.Hertz * t)) * Fall(t, 0.018)),
+        ["wood"] = new(1, 0.12, Wood),
     };
 
     static Wave Kick(Tone tone)
@@ -83,6 +83,9 @@ static class Drums
         var skin = Filter.Band(2300, 1.2);
         return t => 0.4 * Sin(2 * PI * tone.Hertz * 1.6 * t) * Fall(t, 0.02) + 1.6 * skin.Run(tone.Noise()) * Fall(t, 0.018);
     }
+
+    static Wave Wood(Tone tone) =>
+        t => (Sin(2 * PI * tone.Hertz * t) + 0.5 * Sin(2 * PI * 1.51 * tone.Hertz * t)) * Fall(t, 0.018);
 
     static Wave Hiss(Tone tone, double from, double to, double seconds)
     {

@@ -72,7 +72,8 @@ static class Effects
             for (var i = 0; i < People; i++)
             {
                 var own = Max(0, t - late[i]);
-                sum += mouths[i].Run(throats[i].Next(hertz[i] * (1 + 0.25 * Sin(Min(2.4, 3 * own))))) * Smooth(own / 0.15) * 0.5;
+                var pitch = hertz[i] * (1 + 0.25 * Sin(Min(2.4, 3 * own)));
+                sum += mouths[i].Run(throats[i].Next(pitch)) * Smooth(own / 0.15) * 0.5;
             }
             return sum * Hold(t, tone.Length, 0.08, 0.8);
         };

@@ -15,7 +15,10 @@ static class Held
         ["organ"] = new(0.72, 0.05, Organ),
         ["horn"] = new(0.85, 0.12, Horn),
         ["pulse"] = new(0.97, 0.08, Pulse),
-        ["saw"] = new(0.77, 0.12, tone => Saws(tone, 0.003, t => 700 + 3200 * Exp(-t / 0.06), t => 0.25 + 0.75 * Exp(-t / 0.11)), Wide: true),
+        ["saw"] = new(
+            0.77, 0.12,
+            tone => Saws(tone, 0.003, cut: t => 700 + 3200 * Exp(-t / 0.06), shape: t => 0.25 + 0.75 * Exp(-t / 0.11)),
+            Wide: true),
         ["pad"] = new(0.45, 0.15, tone => Saws(tone, 0.06, _ => 1100, _ => 1), Wide: true),
     };
 
@@ -24,15 +27,20 @@ static class Held
         var f = tone.Hertz;
         Saw sharp = new(0.1), edge = new(0.6), flat = new(0.3), high = new(0.8);
         Filter low = Filter.Low(3400), nose = Filter.Peak(1300, 0.9, 5);
-        return t => nose.Run(low.Run(sharp.Next(f * 1.0035) - 0.8 * edge.Next(f * 1.0035) + 1.7 * flat.Next(f * 0.9965) + 0.35 * high.Next(f * 2)))
-            * 0.45 * Hold(t, tone.Length, 0.014, 0.05) * (0.85 + 0.15 * Smooth(t / 0.25));
+        return t =>
+        {
+            var reeds = sharp.Next(f * 1.0035) - 0.8 * edge.Next(f * 1.0035)
+                + 1.7 * flat.Next(f * 0.9965) + 0.35 * high.Next(f * 2);
+            return nose.Run(low.Run(reeds)) * 0.45 * Hold(t, tone.Length, 0.014, 0.05) * (0.85 + 0.15 * Smooth(t / 0.25));
+        };
     }
 
     static Wave Reed(Tone tone)
     {
         Saw sharp = new(0.2), flat = new(0.7);
         var low = Filter.Low(1500);
-        return t => low.Run(sharp.Next(tone.Hertz * 1.002) + flat.Next(tone.Hertz * 0.998)) * 0.5 * Hold(t, tone.Length, 0.07, 0.15);
+        return t => low.Run(sharp.Next(tone.Hertz * 1.002) + flat.Next(tone.Hertz * 0.998)) * 0.5
+            * Hold(t, tone.Length, 0.07, 0.15);
     }
 
     /// <summary>Organ pipes from an octave below the note to three octaves above, through a rotating speaker.</summary>
@@ -56,7 +64,9 @@ static class Held
         double once = 0, twice = 0;
         return t =>
         {
-            double blown = (1 - Exp(-t / 0.018)) * (0.75 + 0.25 * Exp(-t / 0.15)), bend = 1 - 0.02 * Exp(-t / 0.02) + 0.003 * Sin(2 * PI * 5 * t) * Smooth((t - 0.25) / 0.3);
+            var blown = (1 - Exp(-t / 0.018)) * (0.75 + 0.25 * Exp(-t / 0.15));
+            var vibrato = 0.003 * Sin(2 * PI * 5 * t) * Smooth((t - 0.25) / 0.3);
+            var bend = 1 - 0.02 * Exp(-t / 0.02) + vibrato;
             var open = 1 - Exp(-2 * PI * (250 + 3200 * blown * blown) / Stereo.Rate);
             once += open * (one.Next(tone.Hertz * bend) + 0.4 * other.Next(tone.Hertz * bend * 1.003) - once);
             twice += open * (once - twice);
@@ -83,7 +93,8 @@ static class Held
         double once = 0, twice = 0;
         return t =>
         {
-            var bend = tone.Hertz * Pow(2, (-Exp(-t / 0.014) + 0.25 * Clamp((t - 0.15) / 0.2, 0, 1) * Sin(2 * PI * 5.6 * t)) / 12);
+            var vibrato = 0.25 * Clamp((t - 0.15) / 0.2, 0, 1) * Sin(2 * PI * 5.6 * t);
+            var bend = tone.Hertz * Pow(2, (-Exp(-t / 0.014) + vibrato) / 12);
             once += 0.45 * ((up.Next(bend) - down.Next(bend)) * 0.5 - once);
             twice += 0.45 * (once - twice);
             return twice * Hold(t, tone.Length, 0.004, 0.08) * (0.7 + 0.3 * Exp(-t / 0.15));

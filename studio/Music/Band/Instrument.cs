@@ -22,6 +22,9 @@ public sealed record Instrument(double Level, double Tail, Func<Tone, Wave> Play
     static readonly Dictionary<string, Instrument> All =
         new[] { Struck.All, Held.All, Basses.All, Drums.All, Effects.All }.SelectMany(family => family).ToDictionary();
 
-    public static Instrument Named(string name) =>
-        All.TryGetValue(name, out var instrument) ? instrument : throw new ScoreError($"there is no instrument '{name}'; use one of: {string.Join(", ", All.Keys)}");
+    public static Instrument Named(string name)
+    {
+        if (All.TryGetValue(name, out var instrument)) return instrument;
+        throw new ScoreError($"there is no instrument '{name}'; use one of: {string.Join(", ", All.Keys)}");
+    }
 }

@@ -31,13 +31,16 @@ static class Struck
     static Wave Marimba(Tone tone)
     {
         double f = tone.Hertz, ring = 0.22 * Pow(330 / f, 0.6);
-        return t => Sine(f, t) * Fall(t, ring, 0.001) + 0.38 * Sine(3.93 * f, t) * Fall(t, ring * 0.22) + 0.14 * Sine(9.4 * f, t) * Fall(t, 0.012);
+        return t => Sine(f, t) * Fall(t, ring, 0.001)
+            + 0.38 * Sine(3.93 * f, t) * Fall(t, ring * 0.22)
+            + 0.14 * Sine(9.4 * f, t) * Fall(t, 0.012);
     }
 
     static Wave Bell(Tone tone)
     {
         var f = tone.Hertz;
-        return t => (Sine(f, t) + 0.5 * Sine(2.76 * f, t) * Exp(-t / 0.2) + 0.25 * Sine(5.4 * f, t) * Exp(-t / 0.08)) * Fall(t, 0.4);
+        return t => (Sine(f, t) + 0.5 * Sine(2.76 * f, t) * Exp(-t / 0.2) + 0.25 * Sine(5.4 * f, t) * Exp(-t / 0.08))
+            * Fall(t, 0.4);
     }
 
     static Wave Pluck(Tone tone)
@@ -49,7 +52,12 @@ static class Struck
     static Wave ElectricPiano(Tone tone)
     {
         var f = tone.Hertz;
-        return t => (Sin(2 * PI * f * t + 0.9 * Exp(-t / 0.35) * Sine(f, t)) + 0.10 * Sine(14 * f, t) * Exp(-t / 0.03)) * Exp(-t / 0.9) * Hold(t, tone.Length, 0.002, 0.2);
+        return t =>
+        {
+            var fork = Sin(2 * PI * f * t + 0.9 * Exp(-t / 0.35) * Sine(f, t));
+            var strike = 0.10 * Sine(14 * f, t) * Exp(-t / 0.03);
+            return (fork + strike) * Exp(-t / 0.9) * Hold(t, tone.Length, 0.002, 0.2);
+        };
     }
 
     static Wave Twang(Tone tone)
@@ -72,22 +80,29 @@ static class Struck
     /// </summary>
     static Wave String(Tone tone, double ring, double dull, double bright)
     {
-        double wave = Stereo.Rate / tone.Hertz - dull, rest = wave - Floor(wave - 0.2);
-        int size = (int)Floor(wave - 0.2), at = 0, pick = Max(1, size / 6);
+        var wave = Stereo.Rate / tone.Hertz - dull;
+        var size = (int)Floor(wave - 0.2);
+        var rest = wave - size;
+        var pick = Max(1, size / 6);
         var keep = Pow(10, -3 / (tone.Hertz * ring * Pow(220 / tone.Hertz, 0.3)));
-        double tune = (1 - rest) / (1 + rest), last = 0, tunedFrom = 0, tuned = 0;
+        var tune = (1 - rest) / (1 + rest);
 
         var soft = Filter.Low(Min(bright, tone.Hertz * 14));
         var burst = new double[size];
         for (var i = 0; i < size; i++) burst[i] = soft.Run(tone.Noise());
         var loop = new double[size];
         for (var i = 0; i < size; i++) loop[i] = burst[i] - 0.8 * burst[(i + size - pick) % size];
-        double mean = loop.Average(), spread = Sqrt(loop.Sum(v => (v - mean) * (v - mean)) / size) + 1e-9;
+        var mean = loop.Average();
+        var spread = Sqrt(loop.Sum(v => (v - mean) * (v - mean)) / size) + 1e-9;
         for (var i = 0; i < size; i++) loop[i] = (loop[i] - mean) / spread * 0.5;
+
+        var at = 0;
+        double last = 0, tunedFrom = 0, tuned = 0;
 
         return t =>
         {
-            double x = loop[at], damped = keep * ((1 - dull) * x + dull * last);
+            var x = loop[at];
+            var damped = keep * ((1 - dull) * x + dull * last);
             last = x;
             tuned = tune * (damped - tuned) + tunedFrom; // delays by the remaining fraction of a sample
             tunedFrom = damped;

@@ -23,11 +23,14 @@ public sealed class Track(int length)
         var instrument = Instrument.Named(name);
         Notes.Add((start, start + length, key));
         var take = played++ % Takes;
-        foreach (var side in instrument.Wide ? [-1, 0, 1] : (int[])[0])
+        int[] sides = instrument.Wide ? [-1, 0, 1] : [0];
+        foreach (var side in sides)
         {
             var angle = (Clamp(place + 0.75 * side, -1, 1) + 1) * PI / 4;
             var note = Record(name, instrument, length, key + 0.08 * side, take);
-            Add(note, (int)Round(start * Stereo.Rate), (float)(Cos(angle) * level * instrument.Level), (float)(Sin(angle) * level * instrument.Level));
+            var left = Cos(angle) * level * instrument.Level;
+            var right = Sin(angle) * level * instrument.Level;
+            Add(note, (int)Round(start * Stereo.Rate), (float)left, (float)right);
         }
     }
 

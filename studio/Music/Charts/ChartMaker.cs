@@ -21,7 +21,8 @@ public sealed class ChartMaker
     {
         this.song = song;
         this.level = level;
-        var singing = song.NotesOf(Part.Player).Select(note => note.Bar).Distinct().Sum(bar => song.Bars[bar].Beats * song.Bars[bar].BeatLength);
+        var sungBars = song.NotesOf(Part.Player).Select(note => note.Bar).Distinct().Select(index => song.Bars[index]);
+        var singing = sungBars.Sum(bar => bar.Beats * bar.BeatLength);
         wanted = (int)(level.Density.At(song.Grade) * singing);
         choice = new(song, level, wanted);
         extras = new(song, level.LaneGap.At(song.Grade));
@@ -35,16 +36,23 @@ public sealed class ChartMaker
     {
         var model = level == Level.Hardest ? [] : new ChartMaker(song, Level.Hardest).lanes;
         var path = new LanePath(level.LaneGap.At(song.Grade), model);
-        foreach (var phrase in Phrases(choice.Of(Part.Opponent)).Concat(Phrases(choice.Of(Part.Player))).OrderBy(phrase => phrase[0].Start))
-            foreach (var (note, lane) in phrase.Zip(path.Find(phrase, HoldsOf(phrase)))) lanes.Add(note, lane);
+        var phrases = Phrases(choice.Of(Part.Opponent)).Concat(Phrases(choice.Of(Part.Player)));
+        foreach (var phrase in phrases.OrderBy(phrase => phrase[0].Start))
+        {
+            var found = path.Find(phrase, HoldsOf(phrase));
+            foreach (var (note, lane) in phrase.Zip(found)) lanes.Add(note, lane);
+        }
     }
 
     static IEnumerable<List<Note>> Phrases(List<Note> notes)
     {
-        for (int from = 0, to; from < notes.Count; from = to)
+        var from = 0;
+        while (from < notes.Count)
         {
-            for (to = from + 1; to < notes.Count && notes[to].Start - notes[to - 1].End < PhraseBreak;) to++;
+            var to = from + 1;
+            while (to < notes.Count && notes[to].Start - notes[to - 1].End < PhraseBreak) to++;
             yield return notes[from..to];
+            from = to;
         }
     }
 
@@ -80,12 +88,24 @@ public sealed class ChartMaker
         const double Window = 0.36; // beats
         var window = Window * song.Bars[0].BeatLength + 0.001;
         foreach (var own in taps.Where(tap => tap.IsPlayers).ToList())
-            while (taps.Where(tap => Math.Abs(tap.Time - own.Time) <= window).ToList() is { Count: > 2 } row)
+        {
+            while (true)
+            {
+                var row = taps.Where(tap => Math.Abs(tap.Time - own.Time) <= window).ToList();
+                if (row.Count <= 2) break;
                 taps.Remove(row.Where(tap => tap != own).MinBy(tap => (tap.IsPlayers ? 10 : 0) + tap.Weight)!);
+            }
+        }
     }
 
     /// <summary>Returns the score's special taps whose lanes are free at this difficulty.</summary>
-    IEnumerable<Tap> SpecialTaps(List<Tap> own) => song.SpecialTaps
-        .Where(special => extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, own))
-        .Select(special => new Tap(special.Start, special.Length >= level.MinHoldSeconds(song.Grade) ? special.Length : 0, special.Column, special.Bar, true, 0, special.Tag));
+    IEnumerable<Tap> SpecialTaps(List<Tap> own)
+    {
+        foreach (var special in song.SpecialTaps)
+        {
+            if (!extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, own)) continue;
+            var hold = special.Length >= level.MinHoldSeconds(song.Grade) ? special.Length : 0;
+            yield return new(special.Start, hold, special.Column, special.Bar, IsPlayers: true, Key: 0, special.Tag);
+        }
+    }
 }

@@ -23,16 +23,23 @@ public static class ChartWriter
         var chart = imported.For(difficulty);
         var tempo = chart.Tempo;
         var sections = new List<Section>();
-        for (int beat = 0, written = 0; written < chart.Notes.Count;)
+        var beat = 0;
+        var written = 0;
+        while (written < chart.Notes.Count)
         {
-            var beats = Math.Min(4, tempo.Spans.Find(span => span.curBeatAtStartTime > beat)?.curBeatAtStartTime - beat ?? 4);
+            var change = tempo.Spans.Find(span => span.curBeatAtStartTime > beat);
+            var beats = change is null ? 4 : Math.Min(4, change.curBeatAtStartTime - beat);
             var end = tempo.TimeOfBeat(beat + beats);
             var notes = chart.Notes.Skip(written).TakeWhile(note => note.start_time < end).ToList();
             var bpm = tempo.BpmAt(tempo.TimeOfBeat(beat + 0.5)); // rounding could give the previous tempo at its start
-            sections.Add(new(beats, "true", bpm, notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
-            (beat, written) = (beat + beats, written + notes.Count);
+            var rows = notes.Select(note =>
+                Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi));
+            sections.Add(new(beats, "true", bpm, rows));
+            beat += beats;
+            written += notes.Count;
         }
-        return Encoding.UTF8.GetBytes(WriteSections(imported.Title, chart.Bpm, chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1, sections));
+        var speed = chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1;
+        return Encoding.UTF8.GetBytes(WriteSections(imported.Title, chart.Bpm, speed, sections));
     }
 
     /// <summary>Writes a chart in sections, usually one bar long, each of which belongs to one side.</summary>
@@ -50,8 +57,12 @@ public static class ChartWriter
             if (split > 0) AddSection(split, true);
             AddSection(bar.Beats - split, split == 0 && isPlayers);
 
-            void AddSection(int beats, bool side) => sections.Add(new(beats, SideOf(song, side), bar.Bpm,
-                rows.Where(tap => tap.IsPlayers == side).Select(tap => Row(tap.Time, tap.Column, tap.Hold, tap.Tag, tap.Key))));
+            void AddSection(int beats, bool side)
+            {
+                var own = rows.Where(tap => tap.IsPlayers == side);
+                var written = own.Select(tap => Row(tap.Time, tap.Column, tap.Hold, tap.Tag, tap.Key));
+                sections.Add(new(beats, SideOf(song, side), bar.Bpm, written));
+            }
         }
         return WriteSections(song.Title, song.Bars[0].Bpm, speed, sections);
     }
@@ -60,15 +71,30 @@ public static class ChartWriter
 
     static string WriteSections(string title, int bpm, double speed, IEnumerable<Section> sections)
     {
-        var head = $"{{\"song\":{{\"song\":{Text(title)},\"bpm\":{bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[\n";
-        return head + string.Join(",\n", sections.Select(section =>
+        var name = Text(title);
+        var head = $$"""
+            {"song":{"song":{{name}},"bpm":{{bpm}},"speed":{{Number(speed)}},"player1":"player","player2":"opponent","notes":[
+
+            """;
+        return head + string.Join(",\n", sections.Select(Describe)) + "\n]}}\n";
+
+        string Describe(Section section)
         {
-            var tempo = section.Bpm == bpm ? "" : $",\"changeBPM\":true,\"bpm\":{bpm = section.Bpm}";
-            return $"{{\"sectionBeats\":{section.Beats},\"mustHitSection\":{section.Side}{tempo},\"sectionNotes\":[{string.Join(',', section.Rows)}]}}";
-        })) + "\n]}}\n";
+            var tempo = "";
+            if (section.Bpm != bpm)
+            {
+                bpm = section.Bpm;
+                tempo = $",\"changeBPM\":true,\"bpm\":{bpm}";
+            }
+            var rows = string.Join(',', section.Rows);
+            return $$"""
+                {"sectionBeats":{{section.Beats}},"mustHitSection":{{section.Side}}{{tempo}},"sectionNotes":[{{rows}}]}
+                """;
+        }
     }
 
-    static string Row(double time, int column, double hold, string tag, int key) => $"[{Number(time * 1000)},{column},{Number(hold * 1000)},{Text(tag)},{key}]";
+    static string Row(double time, int column, double hold, string tag, int key) =>
+        $"[{Number(time * 1000)},{column},{Number(hold * 1000)},{Text(tag)},{key}]";
 
     /// <summary>
     /// Writes a compact chart with a single track. Its keys: g1 track, o1 notes, e1 count, h1 column, f1 side, b1 start, n1
@@ -76,11 +102,23 @@ public static class ChartWriter
     /// </summary>
     static string WriteTrack(Song song, List<Tap> taps, double speed)
     {
-        if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart can't change its tempo");
-        var rows = taps.Select(tap =>
-            $"[{{\"h1\":{tap.Column},\"f1\":{SideOf(song, tap.IsPlayers)},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}")},\"midi\":{tap.Key}}}]");
+        if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm))
+            throw new ScoreError($"{song.Id}: a compact chart can't change its tempo");
         var offset = (speed - 1) * GameConfig.DEFAULT_BOX_SPEED;
-        return $"{{\"bpm\":{song.Bars[0].Bpm},\"speed_offset\":{Number(offset)},\"c1\":0,\"e1\":{taps.Count},\"g1\":[{{\"o1\":[\n{string.Join(",\n", rows)}\n]}}]}}\n";
+        return $$"""
+            {"bpm":{{song.Bars[0].Bpm}},"speed_offset":{{Number(offset)}},"c1":0,"e1":{{taps.Count}},"g1":[{"o1":[
+            {{string.Join(",\n", taps.Select(Describe))}}
+            ]}]}
+
+            """;
+
+        string Describe(Tap tap)
+        {
+            var side = SideOf(song, tap.IsPlayers);
+            var tag = tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}";
+            var (start, length) = (Number(tap.Time), Number(tap.Hold));
+            return $$"""[{"h1":{{tap.Column}},"f1":{{side}},"b1":{{start}},"n1":{{length}}{{tag}},"midi":{{tap.Key}}}]""";
+        }
     }
 
     static string SideOf(Song song, bool isPlayers) => isPlayers != song.SwapsSides ? "true" : "false";

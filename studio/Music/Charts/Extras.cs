@@ -18,9 +18,11 @@ sealed class Extras(Song song, double laneGap)
     {
         const double LongEnough = 0.6, LastBeforeEnd = 0.15;
         if (held.Hold < LongEnough) yield break;
-        double apart = 0.46 - 0.02 * song.Grade, last = held.Time;
+        var apart = 0.46 - 0.02 * song.Grade;
+        var last = held.Time;
         var taps = new List<Tap>();
-        foreach (var tap in Enumerable.Range(0, song.Bars.Count).SelectMany(bar => Strokes(bar, held)).Where(tap => tap.Time <= held.Time + held.Hold - LastBeforeEnd))
+        var strokes = Enumerable.Range(0, song.Bars.Count).SelectMany(bar => Strokes(bar, held));
+        foreach (var tap in strokes.Where(tap => tap.Time <= held.Time + held.Hold - LastBeforeEnd))
         {
             if (tap.Time < last + apart - 1e-6) continue;
             taps.Add(tap);
@@ -35,7 +37,13 @@ sealed class Extras(Song song, double laneGap)
     {
         var bar = song.Bars[index];
         if (Array.Find(BandRows, bar.Rows.ContainsKey) is not { } row) return [];
-        return bar.Read(bar.Rows[row]).Select(step => held with { Time = step.Start, Hold = 0, Bar = index, Key = row == "arp" ? BandPlayer.ArpKey(bar, step) : held.Key });
+        return bar.Read(bar.Rows[row]).Select(step => held with
+        {
+            Time = step.Start,
+            Hold = 0,
+            Bar = index,
+            Key = row == "arp" ? BandPlayer.ArpKey(bar, step) : held.Key,
+        });
     }
 
     /// <summary>
@@ -47,18 +55,24 @@ sealed class Extras(Song song, double laneGap)
         var apart = 0.75 - 0.04 * song.Grade;
         var doubles = new List<Tap>();
         var places = own.Where((tap, i) => HasRoom(own, i))
-            .Select(tap => (Tap: tap, Other: song.NotesOf(Part.Opponent).FirstOrDefault(note => Math.Abs(note.Start - tap.Time) < 0.001)))
+            .Select(tap => (Tap: tap, Other: OpponentsNoteAt(tap.Time)))
             .Where(place => place.Other != null || BandStrikes(place.Tap))
-            .OrderBy(place => place.Other == null).ThenByDescending(place => place.Tap.Weight).ThenByDescending(place => place.Tap.Time);
+            .OrderBy(place => place.Other == null)
+            .ThenByDescending(place => place.Tap.Weight)
+            .ThenByDescending(place => place.Tap.Time);
         foreach (var (tap, other) in places)
         {
             if (doubles.Count >= missing) break;
             var lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
             var room = other == null ? 2 * apart : apart;
-            if (doubles.All(some => Math.Abs(some.Time - tap.Time) >= room) && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
+            var isApart = doubles.All(some => Math.Abs(some.Time - tap.Time) >= room);
+            if (isApart && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
         }
         return doubles;
     }
+
+    Note? OpponentsNoteAt(double time) =>
+        song.NotesOf(Part.Opponent).FirstOrDefault(note => Math.Abs(note.Start - time) < 0.001);
 
     static bool HasRoom(List<Tap> taps, int i)
     {
@@ -88,7 +102,8 @@ sealed class Extras(Song song, double laneGap)
     /// </summary>
     static int LaneBeside(Tap tap, int key)
     {
-        int side = key > tap.Key ? 1 : -1, interval = (Math.Abs(key - tap.Key) - 1) % 12 + 1; // ignores octaves
+        var side = key > tap.Key ? 1 : -1;
+        var interval = (Math.Abs(key - tap.Key) - 1) % 12 + 1; // ignores octaves
         for (var reach = LanePath.Reach(interval); ; reach--)
             foreach (var lane in (int[])[tap.Lane + side * reach, tap.Lane - side * reach])
                 if (lane is >= 0 and < Lanes) return lane;

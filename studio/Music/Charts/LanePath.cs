@@ -10,7 +10,8 @@ namespace Hitline.Studio.Music.Charts;
 /// <param name="model">The lanes of the same notes in the hardest chart, so that all charts of a song feel alike.</param>
 sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
 {
-    const int Lanes = BoxBaseData.Lanes, States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
+    const int Lanes = BoxBaseData.Lanes;
+    const int States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
     const double Impossible = 100.0;
     const double Release = 0.3; // seconds after a long note until its lane can be tapped again
 
@@ -37,14 +38,23 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
                 {
                     var sum = cost[state] + own + Step(notes, busy, i, lane, state);
                     var to = state * Lanes % States + lane;
-                    if (sum < next[to]) (next[to], from[i, to]) = (sum, state);
+                    if (sum < next[to])
+                    {
+                        next[to] = sum;
+                        from[i, to] = state;
+                    }
                 }
             }
             cost = next;
         }
 
         var lanes = new int[notes.Count];
-        for (int i = notes.Count - 1, state = Array.IndexOf(cost, cost.Min()); i >= 0; state = from[i--, state]) lanes[i] = state % Lanes;
+        var lastState = Array.IndexOf(cost, cost.Min());
+        for (var i = notes.Count - 1; i >= 0; i--)
+        {
+            lanes[i] = lastState % Lanes;
+            lastState = from[i, lastState];
+        }
         for (var i = 0; i < notes.Count; i++)
         {
             remembered.TryAdd(places[i], lanes[i]);
@@ -70,10 +80,14 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         if (i == 0) return 0;
         int last = state % Lanes, second = state / Lanes % Lanes, third = state / Lanes / Lanes;
         double sinceSecond = Since(2), sinceThird = Since(3);
-        int interval = notes[i].Key - notes[i - 1].Key, pitch = Math.Sign(interval), move = lane - last;
-        var cost = pitch == 0 ? 2 * Math.Abs(move)
-            : Math.Sign(move) != pitch ? (move == 0 ? 4 : notes[i].Beat % 1 == 0 ? 6 : 9) // a run out of lanes restarts on a beat
-            : 0.8 * Math.Abs(Math.Abs(move) - Reach(interval));
+        var interval = notes[i].Key - notes[i - 1].Key;
+        var pitch = Math.Sign(interval);
+        var move = lane - last;
+        double cost;
+        if (pitch == 0) cost = 2 * Math.Abs(move);
+        else if (Math.Sign(move) == pitch) cost = 0.8 * Math.Abs(Math.Abs(move) - Reach(interval));
+        else if (move == 0) cost = 4;
+        else cost = notes[i].Beat % 1 == 0 ? 6 : 9; // a run out of lanes restarts on a beat
         if (notes[i - 1].EndsPhrase && notes[i - 1].Bar != notes[i].Bar) cost *= 0.3; // after a breath, any lane is convenient
         if (i > 1 && pitch != 0 && notes[i].Key == notes[i - 2].Key && lane != second) cost += 1.4;
         if ((lane == last && IsBusy(1)) || (lane == second && IsBusy(2))) cost += Impossible;
@@ -95,7 +109,11 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     static string[] PlacesInBars(List<Note> notes) => [.. notes.GroupBy(note => note.Bar).SelectMany(bar =>
     {
         var own = bar.ToList();
-        var shape = string.Join(' ', own.Select((note, i) => $"{note.Beat:F2}{(i == 0 ? 0 : Math.Sign(note.Key - own[i - 1].Key)):+;-;=}"));
+        var shape = string.Join(' ', own.Select((note, i) =>
+        {
+            var direction = i == 0 ? 0 : Math.Sign(note.Key - own[i - 1].Key);
+            return $"{note.Beat:F2}{direction:+;-;=}";
+        }));
         return own.Select((_, i) => $"{i}: {shape}");
     })];
 }

@@ -13,7 +13,9 @@ namespace Hitline.Studio.Music.Charts;
 /// <param name="IsThinned">Whether the game drops notes at this difficulty where too many fall together.</param>
 /// <param name="IsOnBeat">Whether only notes on the beat are tapped.</param>
 /// <param name="HasExtras">Whether there are double taps, taps during long notes, and the fills of the lead instrument.</param>
-public sealed record Level(string Suffix, Range ApproachSeconds, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool IsOnBeat = false, bool HasExtras = false)
+public sealed record Level(
+    string Suffix, Range ApproachSeconds, Range Density, Range Gap, Range LaneGap,
+    bool IsThinned = false, bool IsOnBeat = false, bool HasExtras = false)
 {
     const double ApproachLength = 775 / 192.0; // from the waterline to the hit line, in units of the world
 

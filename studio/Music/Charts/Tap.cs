@@ -15,14 +15,17 @@ public sealed record Tap(double Time, double Hold, int Column, int Bar, bool IsP
     /// <summary>How important the tap is to the tune. Where notes are too dense, the least important are dropped first.</summary>
     public double Weight { get; init; }
 
-    public static Tap Of(Note note, double hold, int lane) => new(note.Start, hold, lane, note.Bar, note.Part != Part.Opponent, note.Key)
-    {
-        Weight = WeightOf(note),
-    };
+    public static Tap Of(Note note, double hold, int lane) =>
+        new(note.Start, hold, lane, note.Bar, note.Part != Part.Opponent, note.Key) { Weight = WeightOf(note) };
 
-    public static double WeightOf(Note note)
+    public static double WeightOf(Note note) =>
+        WeightOfBeat(note.Beat) + Math.Min(2, note.Length * 3) + (note.EndsPhrase ? 1.5 : 0);
+
+    static double WeightOfBeat(double beat)
     {
-        var beat = note.Beat == 0 ? 4 : note.Beat % 2 == 0 ? 3 : note.Beat % 1 == 0 ? 2.4 : note.Beat % 0.5 == 0 ? 1 : 0;
-        return beat + Math.Min(2, note.Length * 3) + (note.EndsPhrase ? 1.5 : 0);
+        if (beat == 0) return 4;
+        if (beat % 2 == 0) return 3;
+        if (beat % 1 == 0) return 2.4;
+        return beat % 0.5 == 0 ? 1 : 0;
     }
 }

@@ -23,7 +23,8 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
     public static Result Play(SongChart chart, Difficulty difficulty, double pace, int seed) =>
         new PracticePlayer(pace, new Random(seed)).Play(chart, difficulty);
 
-    public static Result PlayFlawlessly(SongChart chart, Difficulty difficulty) => new PracticePlayer(1, null).Play(chart, difficulty);
+    public static Result PlayFlawlessly(SongChart chart, Difficulty difficulty) =>
+        new PracticePlayer(1, null).Play(chart, difficulty);
 
     Result Play(SongChart chart, Difficulty difficulty)
     {
@@ -80,7 +81,8 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
         ];
     }
 
-    static double Normal(Random random) => Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
+    static double Normal(Random random) =>
+        Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
 
     // What notes with a tag do is up to the stage, so here they are neither hit nor missed.
     bool IRunOwner.TakesOver(EventTriggerType question, Note note) => note.Data.note_tag != "";

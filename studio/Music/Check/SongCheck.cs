@@ -32,7 +32,8 @@ public static class SongCheck
     public static bool IsPlayed(Song song, Difficulty difficulty)
     {
         var stage = StageRecord.Load(song.Id, TextUtils.ContentSuffix(difficulty));
-        var played = new RunSetup(new(new() { id = song.Id }, gameDifficultMode: difficulty), stage).LoadLevel().boxesOriginal;
+        var setup = new RunSetup(new(new() { id = song.Id }, gameDifficultMode: difficulty), stage);
+        var played = setup.LoadLevel().boxesOriginal;
         var made = ChartOf(song, Level.All[(int)difficulty]).Notes;
         return played.Select(note => note.start_time).SequenceEqual(made.Select(note => note.start_time));
     }
@@ -42,20 +43,31 @@ public static class SongCheck
         var difficulty = (Difficulty)Array.IndexOf(Level.All, level);
         var chart = ChartOf(song, level);
         var own = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
-        var singing = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i)).Sum(bar => bar.End - bar.Start);
+        var sungBars = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i));
+        var singing = sungBars.Sum(bar => bar.End - bar.Start);
         var pace = PracticePlayer.PaceFor(chart, difficulty);
-        return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; needs a pace of {pace:F2}"
-            + (IsPlayed(song, difficulty) ? "\n" : $"; the game plays another chart: to use this one, add it to noteDatas in content/maps/{song.Id}.json\n");
+        var held = own.Count(note => note.length > 0);
+        var numbers = $"  {difficulty,-6} {own.Count,3} notes, {held,2} held, {own.Count / singing:F1} a second;"
+            + $" needs a pace of {pace:F2}";
+        if (IsPlayed(song, difficulty)) return numbers + "\n";
+        return $"{numbers}; the game plays another chart:"
+            + $" to use this one, add it to noteDatas in content/maps/{song.Id}.json\n";
     }
 
     static string Describe(Song song, Recording recording)
     {
         var check = new SoundCheck(song, recording);
-        double[] late = [.. check.Lateness().Select(Math.Abs).Order()], clear = [.. check.Clearness().Order()];
-        return $"  {Loudness.Of(recording.Band, recording.Voices):F1} LUFS, peak {Loudness.TruePeak(recording.Band, recording.Voices):F1} dB;"
+        var loudness = Loudness.Of(recording.Band, recording.Voices);
+        var peak = Loudness.TruePeak(recording.Band, recording.Voices);
+        double[] late = [.. check.Lateness().Select(Math.Abs).Order()];
+        double[] clear = [.. check.Clearness().Order()];
+        return $"  {loudness:F1} LUFS, peak {peak:F1} dB;"
             + $" notes start within {late[late.Length * 9 / 10]:F1} ms of their time, at worst {late[^1]:F1} ms;"
-            + $" voices {clear[clear.Length / 2]:F1} dB above the band, a tenth of their notes below {clear[clear.Length / 10]:F1} dB\n"
-            + $"  the player is {check.Side(Part.Player):F1} dB louder on the left, the opponent {-check.Side(Part.Opponent):F1} dB on the right;"
-            + $" the volume of their notes varies by {check.Accents(Part.Player):F1} and {check.Accents(Part.Opponent):F1} dB; the last chorus is {check.Rise():F1} dB louder than the first call\n";
+            + $" voices {clear[clear.Length / 2]:F1} dB above the band,"
+            + $" a tenth of their notes below {clear[clear.Length / 10]:F1} dB\n"
+            + $"  the player is {check.Side(Part.Player):F1} dB louder on the left,"
+            + $" the opponent {-check.Side(Part.Opponent):F1} dB on the right;"
+            + $" the volume of their notes varies by {check.Accents(Part.Player):F1} and {check.Accents(Part.Opponent):F1} dB;"
+            + $" the last chorus is {check.Rise():F1} dB louder than the first call\n";
     }
 }

@@ -31,13 +31,16 @@ public sealed class SoundCheck
     public double[] Clearness() => [.. sung.Select(note =>
     {
         int from = Sample(note.Start), to = Sample(note.End);
-        return 10 * Math.Log10((voicePower[to] - voicePower[from]) / (bandPower[to] - bandPower[from] + 1e-9) + 1e-9);
+        var voice = voicePower[to] - voicePower[from];
+        var band = bandPower[to] - bandPower[from];
+        return 10 * Math.Log10(voice / (band + 1e-9) + 1e-9);
     })];
 
     /// <summary>How much louder a singer is on the left than on the right, in dB.</summary>
     public double Side(Part part) => 10 * Math.Log10(Energy(part, recording.Voices.Left) / Energy(part, recording.Voices.Right));
 
-    double Energy(Part part, float[] sound) => sung.Where(note => note.Part == part && IsAlone(note)).Sum(note => Energy(note, sound));
+    double Energy(Part part, float[] sound) =>
+        sung.Where(note => note.Part == part && IsAlone(note)).Sum(note => Energy(note, sound));
 
     static double Energy(Note note, float[] sound)
     {
@@ -49,7 +52,8 @@ public sealed class SoundCheck
     /// <summary>Difference between the levels below which a tenth and nine tenths of a singer's notes lie, in dB.</summary>
     public double Accents(Part part)
     {
-        double[] levels = [.. sung.Where(note => note.Part == part && IsAlone(note)).Select(note => 10 * Math.Log10(Energy(note, voices) / note.Length)).Order()];
+        var notes = sung.Where(note => note.Part == part && IsAlone(note));
+        double[] levels = [.. notes.Select(note => 10 * Math.Log10(Energy(note, voices) / note.Length)).Order()];
         return levels.Length == 0 ? 0 : levels[levels.Length * 9 / 10] - levels[levels.Length / 10];
     }
 
@@ -64,7 +68,8 @@ public sealed class SoundCheck
             if (sung.Any(note => note.Bar == i)) sections[^1].Add(song.Bars[i]);
         }
         sections.RemoveAll(section => section.Count == 0);
-        return LoudnessOf(sections.FindLast(section => section.Count >= Chorus) ?? sections[^1]) - LoudnessOf(sections[0]);
+        var lastChorus = sections.FindLast(section => section.Count >= Chorus) ?? sections[^1];
+        return LoudnessOf(lastChorus) - LoudnessOf(sections[0]);
     }
 
     double LoudnessOf(List<Bar> bars)
@@ -73,7 +78,8 @@ public sealed class SoundCheck
         return Loudness.Of(recording.Band.Cut(from, length), recording.Voices.Cut(from, length));
     }
 
-    bool IsAlone(Note note) => !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + 0.08);
+    bool IsAlone(Note note) =>
+        !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + 0.08);
 
     /// <summary>
     /// Returns how late a note starts, in milliseconds. It starts when the energy within 3 ms, after a minimum near the note,
@@ -82,7 +88,8 @@ public sealed class SoundCheck
     double Lateness(Note note)
     {
         const int Window = 132, Reach = (int)(0.03 * Stereo.Rate);
-        int from = Math.Max(Window, Sample(note.Start) - Reach), at = Sample(note.Start) - from;
+        var from = Math.Max(Window, Sample(note.Start) - Reach);
+        var at = Sample(note.Start) - from;
         var energy = new double[2 * Reach];
         var sum = 0.0;
         for (var i = -Window / 2; i < energy.Length + Window / 2; i++)
@@ -91,7 +98,8 @@ public sealed class SoundCheck
             if (i >= Window / 2) sum -= voices[from + i - Window] * voices[from + i - Window];
             if (i >= Window / 2) energy[i - Window / 2] = sum;
         }
-        int low = IndexOfBest(energy, 0, at + 200, (a, b) => a < b), high = IndexOfBest(energy, low, energy.Length, (a, b) => a > b);
+        var low = IndexOfBest(energy, 0, at + 200, (a, b) => a < b);
+        var high = IndexOfBest(energy, low, energy.Length, (a, b) => a > b);
         var threshold = energy[low] + 0.25 * (energy[high] - energy[low]);
         var heard = Array.FindIndex(energy, low, value => value > threshold);
         return (heard - at) * 1000.0 / Stereo.Rate;

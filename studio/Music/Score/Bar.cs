@@ -38,8 +38,13 @@ public sealed partial class Bar
     public IEnumerable<Step> ByChord(Step step)
     {
         var beats = (double)Beats / Chords.Length;
-        for (var i = (int)(step.Beat / beats); i < Chords.Length && Start + i * beats * BeatLength < step.End - 0.001; i++)
-            yield return new(Math.Max(step.Start, Start + i * beats * BeatLength), Math.Min(step.End, Start + (i + 1) * beats * BeatLength), Math.Max(step.Beat, i * beats), step.Symbol);
+        for (var i = (int)(step.Beat / beats); i < Chords.Length; i++)
+        {
+            var start = Start + i * beats * BeatLength;
+            var end = Start + (i + 1) * beats * BeatLength;
+            if (start >= step.End - 0.001) yield break;
+            yield return new(Math.Max(step.Start, start), Math.Min(step.End, end), Math.Max(step.Beat, i * beats), step.Symbol);
+        }
     }
 
     /// <summary>
@@ -53,7 +58,8 @@ public sealed partial class Bar
         for (var beat = 0; beat < Beats; beat++)
         {
             var symbols = Symbols().Matches(groups[beat]);
-            if (symbols.Sum(symbol => symbol.Length) != groups[beat].Length) throw new ScoreError($"'{groups[beat]}' contains an unknown symbol");
+            if (symbols.Sum(symbol => symbol.Length) != groups[beat].Length)
+                throw new ScoreError($"'{groups[beat]}' contains an unknown symbol");
             for (var i = 0; i < symbols.Count; i++)
             {
                 double start = Time(beat, i, symbols.Count), end = Time(beat, i + 1, symbols.Count);

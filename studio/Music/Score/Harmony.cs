@@ -22,7 +22,8 @@ public sealed record Key(int Tonic, int[] Scale)
     {
         var letter = "CDEFGAB".IndexOf(tonic[0]);
         if (letter < 0) throw new ScoreError($"there is no key '{tonic}'");
-        if (!Scales.TryGetValue(scale, out var steps)) throw new ScoreError($"there is no scale '{scale}'; use one of: {string.Join(", ", Scales.Keys)}");
+        if (!Scales.TryGetValue(scale, out var steps))
+            throw new ScoreError($"there is no scale '{scale}'; use one of: {string.Join(", ", Scales.Keys)}");
         var semitones = C.Scale[letter] + Shift(tonic[1..]);
         return new(semitones > 5 ? semitones - 12 : semitones, steps);
     }
@@ -34,11 +35,13 @@ public sealed record Key(int Tonic, int[] Scale)
     public int Above(string symbol, int steps = 0)
     {
         if (symbol[0] is < '1' or > '8') throw new ScoreError($"'{symbol}' isn't a step of the scale");
-        int step = symbol[0] - '1' + steps, octave = (int)Math.Floor(step / 7.0);
+        var step = symbol[0] - '1' + steps;
+        var octave = (int)Math.Floor(step / 7.0);
         return Scale[step - 7 * octave] + 12 * octave + Shift(symbol[1..]);
     }
 
-    public static int Shift(string signs) => signs.Sum(sign => sign switch { '#' => 1, 'b' => -1, '\'' => 12, ',' => -12, _ => 0 });
+    public static int Shift(string signs) =>
+        signs.Sum(sign => sign switch { '#' => 1, 'b' => -1, '\'' => 12, ',' => -12, _ => 0 });
 }
 
 /// <summary>A chord: its tones in semitones from C, and the step of the scale on which it stands, counted from 0.</summary>
@@ -52,11 +55,18 @@ public sealed record Chord(int Root, int Third, int Fifth, int Seventh, bool Has
     {
         if (text[0] is < '1' or > '7') throw new ScoreError($"'{text}' isn't a chord");
         int At(int steps) => key.Above(text[..1], steps) + key.Tonic;
-        int root = At(0) + text.Count(c => c == '#') - text.Count(c => c == 'b'), third = At(2), fifth = At(4);
+        var root = At(0) + text.Count(c => c == '#') - text.Count(c => c == 'b');
+        var third = At(2);
+        var fifth = At(4);
         var forced = text.IndexOfAny(['M', 'm', 's']);
-        if (forced > 0) (third, fifth) = (root + (text[forced] switch { 'M' => 4, 'm' => 3, _ => 5 }), root + 7);
+        if (forced > 0)
+        {
+            third = root + (text[forced] switch { 'M' => 4, 'm' => 3, _ => 5 });
+            fifth = root + 7;
+        }
         return new(root, third, fifth, At(6), text.Length > 1 && text[^1] == '7', text[0] - '1');
     }
 
-    public int[] Tones => HasSeventh ? [Third, Fifth, Seventh] : [Root, Third, Fifth]; // a seventh chord leaves its root to the bass
+    // A seventh chord leaves its root to the bass
+    public int[] Tones => HasSeventh ? [Third, Fifth, Seventh] : [Root, Third, Fifth];
 }

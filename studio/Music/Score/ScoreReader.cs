@@ -14,7 +14,10 @@ public sealed partial class ScoreReader
     readonly Dictionary<string, string> phrases = [];
     readonly Dictionary<string, Dictionary<string, string>> patterns = [];
     readonly Dictionary<Part, string[]> syllables = [];
-    readonly Dictionary<string, string> band = new() { ["bass"] = "round", ["chop"] = "saw", ["pad"] = "pad", ["arp"] = "pluck", ["lead"] = "pulse" };
+    readonly Dictionary<string, string> band = new()
+    {
+        ["bass"] = "round", ["chop"] = "saw", ["pad"] = "pad", ["arp"] = "pluck", ["lead"] = "pulse",
+    };
 
     // The settings that apply until the score changes them
     Dictionary<string, string> pattern = [];
@@ -48,9 +51,11 @@ public sealed partial class ScoreReader
             {
                 if (line != "") ReadLine(line);
             }
-            catch (Exception error) when (error is ScoreError or FormatException or IndexOutOfRangeException or KeyNotFoundException)
+            catch (Exception error) when (error is ScoreError or FormatException
+                or IndexOutOfRangeException or KeyNotFoundException)
             {
-                throw new ScoreError($"{song.Id}, line {i + 1}: {(error is ScoreError ? error.Message : "can't read '" + line + "'")}");
+                var fault = error is ScoreError ? error.Message : $"can't read '{line}'";
+                throw new ScoreError($"{song.Id}, line {i + 1}: {fault}");
             }
         }
     }
@@ -71,7 +76,10 @@ public sealed partial class ScoreReader
             case "cast": song.Cast[PartOf(words[1])] = Voice.Named(words[2]); break;
             case "bpm": bpm = ReadNumber(30, 300, words[1]); break;
             case "beats": beats = ReadNumber(2, 12, words[1]); break;
-            case "swing": swing = new(ReadNumber(50, 90, words[1]) / 100.0, words.Length > 2 ? 8.0 / ReadNumber(8, 32, words[2]) : 1); break;
+            case "swing":
+                var late = ReadNumber(50, 90, words[1]) / 100.0;
+                swing = new(late, words.Length > 2 ? 8.0 / ReadNumber(8, 32, words[2]) : 1);
+                break;
             case "key": key = Key.Read(words[1], words.Length > 2 ? words[2] : "major"); break;
             case "band": foreach (var pair in words[1..]) SetInstrument(pair.Split('=')); break;
             case "let": phrases[words[1]] = line.Split('=', 2)[1].Trim(); break;
@@ -85,8 +93,11 @@ public sealed partial class ScoreReader
         }
     }
 
-    static int ReadNumber(int min, int max, string word) =>
-        int.TryParse(word, out var value) && value >= min && value <= max ? value : throw new ScoreError($"'{word}' must be a number from {min} to {max}");
+    static int ReadNumber(int min, int max, string word)
+    {
+        if (int.TryParse(word, out var value) && value >= min && value <= max) return value;
+        throw new ScoreError($"'{word}' must be a number from {min} to {max}");
+    }
 
     static Part PartOf(string word) => word[0] switch
     {
@@ -98,14 +109,17 @@ public sealed partial class ScoreReader
 
     void SetInstrument(string[] rowAndInstrument)
     {
-        if (!band.ContainsKey(rowAndInstrument[0])) throw new ScoreError($"the band has no '{rowAndInstrument[0]}'; use one of: {string.Join(", ", band.Keys)}");
-        Instrument.Named(rowAndInstrument[1]);
-        band[rowAndInstrument[0]] = rowAndInstrument[1];
+        var row = rowAndInstrument[0];
+        if (!band.ContainsKey(row)) throw new ScoreError($"the band has no '{row}'; use one of: {string.Join(", ", band.Keys)}");
+        var instrument = rowAndInstrument[1];
+        Instrument.Named(instrument);
+        band[row] = instrument;
     }
 
     void ReadRow(string row, string symbols, string text)
     {
-        if (text.FirstOrDefault(symbol => char.IsLetterOrDigit(symbol) && !symbols.Contains(symbol)) is var odd and not '\0')
+        var odd = text.FirstOrDefault(symbol => char.IsLetterOrDigit(symbol) && !symbols.Contains(symbol));
+        if (odd != '\0')
             throw new ScoreError($"'{odd}' isn't a stroke of '{row}'; use one of: {string.Join(", ", symbols.AsEnumerable())}");
         pattern[row] = text;
     }
@@ -189,7 +203,8 @@ public sealed partial class ScoreReader
             foreach (var step in bar.Read(text))
             {
                 var pitch = home + bar.Key.Tonic + bar.Key.Above(step.Symbol, steps);
-                notes.Add(new(part, step.Start, step.End, pitch, words[word++ % words.Length], step.Beat, sectionStart + i, false));
+                var syllable = words[word++ % words.Length];
+                notes.Add(new(part, step.Start, step.End, pitch, syllable, step.Beat, sectionStart + i, false));
             }
         }
         for (var i = 0; i < notes.Count; i++)

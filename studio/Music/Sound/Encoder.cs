@@ -20,20 +20,28 @@ public static class Encoder
 
     public static void WriteMp3(string path, Stereo sound, int kilobits)
     {
-        string[] words = ["--quiet", "-t", "--cbr", "-b", kilobits.ToString(), "--resample", "44.1", "--scale", Mp3Gain, "-q", "2", "-", path];
+        string[] words =
+        [
+            "--quiet", "-t", "--cbr", "-b", kilobits.ToString(), "--resample", "44.1", "--scale", Mp3Gain, "-q", "2", "-", path,
+        ];
         Run("lame", words, Wave(sound.Cut(Mp3Delay, sound.Length - Mp3Delay)));
     }
 
     public static void WriteOgg(string path, Stereo sound)
     {
-        string[] words = ["-v", "error", "-y", "-f", "wav", "-i", "-", "-c:a", "libvorbis", "-q:a", "5", "-fflags", "+bitexact", "-flags:a", "+bitexact", path];
+        string[] words =
+        [
+            "-v", "error", "-y", "-f", "wav", "-i", "-",
+            "-c:a", "libvorbis", "-q:a", "5", "-fflags", "+bitexact", "-flags:a", "+bitexact", path,
+        ];
         Run("ffmpeg", words, Wave(sound));
     }
 
     /// <exception cref="IOException">The file holds no sound.</exception>
     public static Stereo Read(string path)
     {
-        var samples = MemoryMarshal.Cast<byte, float>(Run("ffmpeg", ["-v", "error", "-i", path, "-vn", "-f", "f32le", "-ac", "2", "-ar", Stereo.Rate.ToString(), "-"], []));
+        string[] words = ["-v", "error", "-i", path, "-vn", "-f", "f32le", "-ac", "2", "-ar", Stereo.Rate.ToString(), "-"];
+        var samples = MemoryMarshal.Cast<byte, float>(Run("ffmpeg", words, []));
         var sound = new Stereo(samples.Length / 2);
         for (var i = 0; i < sound.Length; i++) (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
         return sound;
@@ -44,7 +52,8 @@ public static class Encoder
     {
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(program, words) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+            var start = new ProcessStartInfo(program, words) { RedirectStandardInput = true, RedirectStandardOutput = true };
+            using var process = Process.Start(start)!;
             using (var stream = process.StandardInput.BaseStream) stream.Write(input);
             using var answer = new MemoryStream();
             process.StandardOutput.BaseStream.CopyTo(answer);

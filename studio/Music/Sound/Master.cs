@@ -32,7 +32,9 @@ public static class Master
     /// <summary>Compresses loud passages.</summary>
     static void Compress(Stereo band, Stereo voices)
     {
-        double level = 0, attack = 1 - Exp(-1 / (0.015 * Stereo.Rate)), release = 1 - Exp(-1 / (0.18 * Stereo.Rate));
+        var attack = 1 - Exp(-1 / (0.015 * Stereo.Rate));
+        var release = 1 - Exp(-1 / (0.18 * Stereo.Rate));
+        var level = 0.0;
         var lift = Stereo.Gain(-15 - Loudness.Of(band, voices));
         for (var i = 0; i < band.Length; i++)
         {
@@ -50,7 +52,13 @@ public static class Master
         for (int i = 0, next = 1; i < band.Length; i++)
         {
             var t = i / (double)Stereo.Rate;
-            if (next < levels.Length && t >= levels[next].Time - Ahead) (from, to, start) = (to, levels[next++].Level, t);
+            if (next < levels.Length && t >= levels[next].Time - Ahead)
+            {
+                from = to;
+                to = levels[next].Level;
+                start = t;
+                next++;
+            }
             var level = from + (to - from) * Min(1, (t - start) / Move);
             float gain = (float)Stereo.Gain(level), sung = (float)Stereo.Gain(Singers * level);
             band.Left[i] *= gain;
@@ -68,7 +76,11 @@ public static class Master
         var gain = Lowest(RequiredGain(band, voices), Ahead);
 
         double held = 1, release = 1 - Exp(-1 / (0.08 * Stereo.Rate));
-        for (var i = 0; i < length; i++) gain[i] = held = Min(gain[i], held + (1 - held) * release);
+        for (var i = 0; i < length; i++)
+        {
+            held = Min(gain[i], held + (1 - held) * release);
+            gain[i] = held;
+        }
 
         var sum = 0.0; // sum of the gains around a sample; their average makes a smooth curve
         for (var i = -Ahead / 2; i < length; i++)

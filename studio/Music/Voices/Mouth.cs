@@ -8,7 +8,8 @@ namespace Hitline.Studio.Music.Voices;
 /// <param name="Close">Seconds for which the mouth is closed before the consonant.</param>
 /// <param name="Burst">Loudness of the puff of air that opens the mouth; 0 for none.</param>
 /// <param name="Ahead">Seconds from the puff to the vowel.</param>
-public sealed record Consonant(double[] From, double Move, double Close, double Burst = 0, double BurstHertz = 0, double Ahead = 0)
+public sealed record Consonant(
+    double[] From, double Move, double Close, double Burst = 0, double BurstHertz = 0, double Ahead = 0)
 {
     /// <summary>Returns the loudness of the puff at a time in seconds from the start of the vowel, negative before it.</summary>
     public double Puff(double t)
@@ -44,8 +45,12 @@ public sealed record Syllable(Consonant Consonant, double[] Vowel, double[] Last
 
     public static Syllable Read(string text)
     {
-        if (text.Length is 2 or 3 && Consonants.TryGetValue(text[0], out var consonant)
-            && Vowels.TryGetValue(text[1], out var vowel) && Vowels.TryGetValue(text[^1], out var last)) return new(consonant, vowel, last);
-        throw new ScoreError($"'{text}' isn't a syllable: it needs one of {string.Concat(Consonants.Keys)}, then one or two of {string.Concat(Vowels.Keys)}");
+        if (text.Length is 2 or 3
+            && Consonants.TryGetValue(text[0], out var consonant)
+            && Vowels.TryGetValue(text[1], out var vowel)
+            && Vowels.TryGetValue(text[^1], out var last))
+            return new(consonant, vowel, last);
+        throw new ScoreError($"'{text}' isn't a syllable: it needs one of {string.Concat(Consonants.Keys)},"
+            + $" then one or two of {string.Concat(Vowels.Keys)}");
     }
 }

@@ -12,13 +12,15 @@ static class Phrasing
     public static double[] Accents(Note[] notes)
     {
         var accents = new double[notes.Length];
-        for (int from = 0, to; from < notes.Length; from = to)
+        var from = 0;
+        while (from < notes.Length)
         {
-            to = from + 1;
+            var to = from + 1;
             while (to < notes.Length && !notes[to - 1].EndsPhrase) to++;
             var phrase = notes[from..to];
             var middle = phrase.Average(note => note.Key);
             for (var i = 0; i < phrase.Length; i++) accents[from + i] = Accent(phrase, i, middle);
+            from = to;
         }
         return accents;
     }
@@ -28,7 +30,10 @@ static class Phrasing
         const double Softest = -4;
         var note = phrase[i];
         var place = phrase.Length == 1 ? 0.5 : (double)i / (phrase.Length - 1);
-        var beat = note.Beat == 0 ? 2 : note.Beat % 1 == 0 ? 0.8 : note.Beat % 0.5 == 0 ? -2 : -2.5;
+        var beat = -2.5;
+        if (note.Beat == 0) beat = 2;
+        else if (note.Beat % 1 == 0) beat = 0.8;
+        else if (note.Beat % 0.5 == 0) beat = -2;
         var height = Clamp(0.5 * (note.Key - middle), -3, 3);
         var arc = 2.5 * (Sin(PI * Pow(place, 1.3)) - 0.6);
         double close = note.EndsPhrase && phrase.Length > 1 ? -3 : 0;

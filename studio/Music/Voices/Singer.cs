@@ -28,7 +28,11 @@ public sealed class Singer
         var singer = new Singer(voice, (int)(seconds * Stereo.Rate));
         var notes = part.OrderBy(note => note.Start).ToArray();
         var accents = Phrasing.Accents(notes);
-        for (var i = 0; i < notes.Length; i++) singer.Shape(notes[i], notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1), Stereo.Gain(accents[i]));
+        for (var i = 0; i < notes.Length; i++)
+        {
+            var (before, after) = (notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1));
+            singer.Shape(notes[i], before, after, Stereo.Gain(accents[i]));
+        }
         return singer.Sound();
     }
 
@@ -44,7 +48,8 @@ public sealed class Singer
     {
         var syllable = Syllable.Read(note.Syllable);
         var consonant = syllable.Consonant;
-        double next = after?.Start ?? double.MaxValue, closing = after == null ? 0 : Syllable.Read(after.Syllable).Consonant.Close;
+        var next = after?.Start ?? double.MaxValue;
+        var closing = after == null ? 0 : Syllable.Read(after.Syllable).Consonant.Close;
 
         var end = Max(note.End, Min(next, note.Start + 1.7 * Min(note.Length, 0.1)));
         var joined = next - end < 0.06;
@@ -56,23 +61,30 @@ public sealed class Singer
         var bend = joined ? 0.3 * Clamp(after!.Key - note.Key, -4, 4) : 0;
         var start = note.Start - LeadSeconds(consonant, note.Key);
 
-        for (var i = Max(0, (int)((start - consonant.Ahead) * Stereo.Rate / FrameLength)); i < frames.Length; i++)
+        var first = Max(0, (int)((start - consonant.Ahead) * Stereo.Rate / FrameLength));
+        for (var i = first; i < frames.Length; i++)
         {
-            double t = i * FrameLength / (double)Stereo.Rate - start, left = end - start - t;
+            var t = i * FrameLength / (double)Stereo.Rate - start;
+            var left = end - start - t;
             ref var frame = ref frames[i];
-            (frame.Puff, frame.PuffHertz) = (accent * consonant.Puff(t), consonant.BurstHertz * voice.Size);
+            frame.Puff = accent * consonant.Puff(t);
+            frame.PuffHertz = consonant.BurstHertz * voice.Size;
             if (t < 0) continue;
             if (left < -release - 0.001)
             {
-                (frame.Hertz, frame.Resonances) = (frames[i - 1].Hertz, frames[i - 1].Resonances);
+                frame.Hertz = frames[i - 1].Hertz;
+                frame.Resonances = frames[i - 1].Resonances;
                 break;
             }
             var vibrato = Sin(2 * PI * voice.VibratoRate * t) * Clamp((t - 0.22) / 0.4, 0, 1);
-            frame.Hertz = Stereo.Hertz(note.Key + slide * Exp(-t / 0.013) + bend * Envelope.Smooth(1 - left / 0.05) + voice.VibratoDepth * vibrato);
+            var key = note.Key + slide * Exp(-t / 0.013) + bend * Envelope.Smooth(1 - left / 0.05)
+                + voice.VibratoDepth * vibrato;
+            frame.Hertz = Stereo.Hertz(key);
             if (left < 0 && note.EndsPhrase) frame.Hertz *= Pow(2, -voice.Flip * left / release / 12);
             frame.Resonances = Mouth(syllable, t, note.Length, frame.Hertz);
 
-            var level = accent * Min(1, (t + 0.001) / 0.006) * (0.70 + 0.30 * Exp(-t / 0.10) + 0.25 * Envelope.Smooth((t - 0.2) / 0.5));
+            var swell = 0.70 + 0.30 * Exp(-t / 0.10) + 0.25 * Envelope.Smooth((t - 0.2) / 0.5);
+            var level = accent * Min(1, (t + 0.001) / 0.006) * swell;
             if (note.Length > 0.4) level *= 1 - (note.EndsPhrase ? 0.4 : 0.3) * Envelope.Smooth(1 - left / 0.18);
             level *= 1 - voice.Flutter * (0.5 + 0.5 * vibrato) * Min(1, t / 0.3);
             if (consonant.Burst == 0) level *= 0.8 + 0.2 * Min(1, t / 0.03);
@@ -85,7 +97,8 @@ public sealed class Singer
     /// Returns how early a note has to start, in seconds, to be heard on time. It is heard once it has a quarter of its volume,
     /// which takes longer for a deep voice.
     /// </summary>
-    static double LeadSeconds(Consonant consonant, int key) => (consonant.Burst == 0 ? 0.006 : 0.003) + Max(0, 0.9 / Stereo.Hertz(key) - 0.005);
+    static double LeadSeconds(Consonant consonant, int key) =>
+        (consonant.Burst == 0 ? 0.006 : 0.003) + Max(0, 0.9 / Stereo.Hertz(key) - 0.005);
 
     /// <summary>
     /// Returns the mouth's resonances at a time in the syllable, as it moves from the consonant to the vowel and on to a second
@@ -94,7 +107,8 @@ public sealed class Singer
     double[] Mouth(Syllable syllable, double t, double length, double hertz)
     {
         var consonant = syllable.Consonant;
-        double open = 1 - Exp(-t * voice.Speed / (consonant.Move * 0.4)), glide = Envelope.Smooth((t / length - 0.3) / 0.5);
+        var open = 1 - Exp(-t * voice.Speed / (consonant.Move * 0.4));
+        var glide = Envelope.Smooth((t / length - 0.3) / 0.5);
         var resonances = new double[Gains.Length];
         for (var k = 0; k < syllable.Vowel.Length; k++)
         {
@@ -111,7 +125,8 @@ public sealed class Singer
     {
         var sound = new Stereo(length);
         var random = new Random(3);
-        double[] re = new double[Harmonics + 1], im = new double[Harmonics + 1], nextRe = new double[Harmonics + 1], nextIm = new double[Harmonics + 1];
+        double[] re = new double[Harmonics + 1], im = new double[Harmonics + 1];
+        double[] nextRe = new double[Harmonics + 1], nextIm = new double[Harmonics + 1];
         double phase = 0, before = 0, puffHertz = 0;
         Filter breath = Filter.Band(3000 * voice.Size, 1.2), air = Filter.Band(AirHertz, 0.6), puff = air;
         for (var i = 0; (i + 1) * FrameLength <= length; i++)
@@ -124,21 +139,31 @@ public sealed class Singer
                 continue;
             }
             if (before == 0) phase = 0; // a note starts at the peak of a wave
-            int top = frame.Resonances == null ? 0 : Min(Harmonics, (int)(9500 / frame.Hertz)), last = top; // a puff only
+            var top = frame.Resonances == null ? 0 : Min(Harmonics, (int)(9500 / frame.Hertz)); // 0 for a puff only
+            var last = top;
             Weigh(frame, top, nextRe, nextIm);
             while (last < Harmonics && re[last + 1] != 0) last++;
-            if (frame.Puff > 0 && frame.PuffHertz != puffHertz) puff.Retune(Filter.Band(puffHertz = frame.PuffHertz, 0.8));
+            if (frame.Puff > 0 && frame.PuffHertz != puffHertz)
+            {
+                puffHertz = frame.PuffHertz;
+                puff.Retune(Filter.Band(puffHertz, 0.8));
+            }
             for (var s = 0; s < FrameLength; s++)
             {
                 phase = (phase + 2 * PI * frame.Hertz / Stereo.Rate) % (4 * PI);
-                double x = (s + 1.0) / FrameLength, c1 = Cos(phase), s1 = Sin(phase), c = 1, d = 0, y = 0;
+                var x = (s + 1.0) / FrameLength;
+                double c1 = Cos(phase), s1 = Sin(phase);
+                double c = 1, d = 0, y = 0;
                 for (var k = 1; k <= last; k++)
                 {
                     (c, d) = (c * c1 - d * s1, d * c1 + c * s1);
-                    y += (re[k] + (nextRe[k] - re[k]) * x) * c - (im[k] + (nextIm[k] - im[k]) * x) * d;
+                    var real = re[k] + (nextRe[k] - re[k]) * x;
+                    var imaginary = im[k] + (nextIm[k] - im[k]) * x;
+                    y += real * c - imaginary * d;
                 }
                 y *= 1 + voice.Rough * Cos(phase / 2);
-                double noise = random.NextDouble() * 2 - 1, high = air.Run(noise);
+                var noise = random.NextDouble() * 2 - 1;
+                var high = air.Run(noise);
                 y += frame.Level * (voice.Breath * breath.Run(noise) + voice.Air * high) * (0.6 + 0.4 * c1);
                 y += frame.Puff * (puff.Run(noise) + 0.35 * high);
                 sound.Left[i * FrameLength + s] = sound.Right[i * FrameLength + s] = (float)y;
@@ -164,11 +189,14 @@ public sealed class Singer
             for (var r = 0; r < Gains.Length; r++)
             {
                 double width = Widths[r] * voice.Size / 2, off = hertz - frame.Resonances![r];
-                var gain = Gains[r] * (1 + voice.Nose * (r == 1 ? 1 : r is 2 or 3 ? 0.25 : 0)) * (r % 2 == 0 ? 1 : -1) / (off * off + width * width);
+                var nose = r switch { 1 => 1, 2 or 3 => 0.25, _ => 0 };
+                var sign = r % 2 == 0 ? 1 : -1;
+                var gain = Gains[r] * (1 + voice.Nose * nose) * sign / (off * off + width * width);
                 a += gain * width * width;
                 b -= gain * width * off;
             }
-            double slope = Pow(k, -voice.Tilt) / (1 + Pow(hertz / 8000, 4)), ear = hertz < 380 ? Pow(hertz / 380, 1.5) : 1;
+            var slope = Pow(k, -voice.Tilt) / (1 + Pow(hertz / 8000, 4));
+            var ear = hertz < 380 ? Pow(hertz / 380, 1.5) : 1;
             re[k] = a * slope;
             im[k] = b * slope;
             energy += (re[k] * re[k] + im[k] * im[k]) * ear * ear;

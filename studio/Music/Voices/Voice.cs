@@ -51,6 +51,9 @@ public sealed record Voice
 
     public static IReadOnlyCollection<string> Names => Cast.Keys;
 
-    public static Voice Named(string name) =>
-        Cast.TryGetValue(name, out var voice) ? voice : throw new ScoreError($"there is no singer '{name}'; use one of: {string.Join(", ", Cast.Keys)}");
+    public static Voice Named(string name)
+    {
+        if (Cast.TryGetValue(name, out var voice)) return voice;
+        throw new ScoreError($"there is no singer '{name}'; use one of: {string.Join(", ", Cast.Keys)}");
+    }
 }
