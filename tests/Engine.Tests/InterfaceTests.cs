@@ -63,6 +63,22 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_button_that_acts_cancels_all_other_touches()
+    {
+        Button("below", Vector2.Zero);
+        var held = Button("above", new(0, 300));
+        var finger = new Vector2(540, 960 + 300);
+        Input.ReportTouch(2, finger, TouchPhase.Began, 0);
+        Frame();
+        Assert.True(held.IsPressed);
+        Tap(new(540, 960));
+        Assert.False(held.IsPressed);
+        Input.ReportTouch(2, finger, TouchPhase.Ended, 0);
+        Frame();
+        Assert.Equal("below", Take());
+    }
+
+    [Fact]
     public void Dragging_a_list_by_one_of_its_buttons_scrolls_without_a_click()
     {
         var scroll = List();

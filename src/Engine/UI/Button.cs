@@ -65,7 +65,9 @@ public class Button : Control
     protected internal override void OnRelease(Vector2 point, bool inside)
     {
         Show(pressed: false, IsHovered);
-        if (inside) Press();
+        if (!inside) return;
+        UIInput.CancelAll();
+        Press();
     }
 
     protected internal override void OnHover(bool over) => Show(IsPressed, over);

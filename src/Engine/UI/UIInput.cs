@@ -39,6 +39,17 @@ public static class UIInput
         return control.IsActive && !control.Node.IsTiny && Topmost(middle)?.FindAbove<Control>() == control;
     }
 
+    /// <summary>
+    /// Ends all touches on controls without a click. Called when a button acts and when a screen appears, because a button that is
+    /// still held would then do something that the player couldn't see when pressing it.
+    /// </summary>
+    public static void CancelAll()
+    {
+        Held[] ended = [.. held];
+        held.Clear();
+        foreach (var hold in ended) Release(hold.Control, hold.Start, canClick: false);
+    }
+
     internal static void Run()
     {
         sinceVanished += GameTime.RealDelta;

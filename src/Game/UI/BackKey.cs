@@ -25,6 +25,7 @@ public sealed class BackKey : Component
     {
         Focused = null;
         shown.Add(this);
+        UIInput.CancelAll();
     }
 
     protected override void OnHide() => shown.Remove(this);

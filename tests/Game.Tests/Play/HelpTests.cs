@@ -95,6 +95,8 @@ public sealed class HelpTests : RunTest
         Run();
         Assert.StartsWith("<color=#FFC23D>AUTO PLAY", Ui.textInfo.Text);
         Assert.Equal(0, Game.missCount);
+        TapTogether(Button("Auto Play"), Button("pause"));
+        Assert.True(Ui.pause.Node.Active); // the press of the other thumb isn't lost
     }
 
     [Fact]

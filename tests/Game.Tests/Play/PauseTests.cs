@@ -69,6 +69,7 @@ public sealed class PauseTests : RunTest
         if (song == "without music") ExpectErrors(1);
         Run(2);
         if (GameTime.Scale == 0) Press(Key.Escape);
+        if (presses == "Skip") Tap(Button(presses)); // Escape has cancelled the first press
         RunUntil(() => Hitline.Game.Play.GameController.THIS != Game || Game.isPlaying, 10);
     }
 
@@ -92,11 +93,9 @@ public sealed class PauseTests : RunTest
     {
         Play();
         Press(Key.Escape);
-        Tap(Ui.pause.Node.Child("panel/Settings")!);
+        TapTogether(Ui.pause.Node.Child("panel/Settings")!, Button("Continue"));
         var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
-        Assert.True(settings.Node.Active);
-        Ui.pause.Continue(); // with another finger
-        Assert.True(Ui.pause.Node.Active);
+        Assert.Equal((true, true), (settings.Node.Active, Ui.pause.Node.Active));
         Rules.Settings.SettingController.IsShowHUD.Value = false;
         Rules.Settings.SettingController.SetLanguage("ru");
         Press(Key.Escape);

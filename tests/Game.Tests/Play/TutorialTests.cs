@@ -217,9 +217,14 @@ public sealed class TutorialTests : RunTest
         PressWhatIsPointedAt();
         Next();
         Press(Key.Enter);
-        TapWith(Key.Escape, Button("Next"));
-        Assert.Equal((true, 0), (Ui.pause.Node.Active, Hints.Children.Count));
+        var next = MiddleOf(Button("Next"));
+        Input.ReportTouch(1, next, TouchPhase.Began, Base.Clock.Seconds);
+        Press(Key.Escape); // in the same frame
+        Input.ReportTouch(1, next, TouchPhase.Ended, Base.Clock.Seconds);
+        Run();
+        Assert.Equal((true, 3), (Ui.pause.Node.Active, Hints.Children.Count));
         Press(Key.Escape);
+        Tap(Button("Next"));
         RunUntil(() => Game.isPlaying, 5);
     }
 

@@ -125,7 +125,7 @@ public sealed class DelayTests : RunTest
     {
         OpenSettings();
         TapTogether(Button(name), Button("back"));
-        Assert.Empty(Scenes.FindAll<DelayScreen>());
+        Assert.NotEmpty(Scenes.FindAll<SettingPanel>());
     }
 
     [Fact]
