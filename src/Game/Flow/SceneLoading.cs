@@ -71,6 +71,7 @@ public sealed class SceneLoading : Component
         HideCancelButton();
         ShowPercentage(0);
         fader.Color = Color.Clear;
+        content.Active = false; // moves its BackKey to the top, in case it was still fading out over a newer screen
         content.Active = true;
     }
 

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -224,12 +225,24 @@ public sealed class SongListTests : SongListTest
         }
     }
 
+    [Fact]
+    public void Escape_does_not_stop_a_song_that_was_started_as_soon_as_the_list_appeared()
+    {
+        PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.FreePlay);
+        SceneLoading.Instance.StartLoading();
+        Open(SceneNames.SCENE_MODE_SELECT);
+        foreach (var key in (Key[])[Key.Down, Key.Enter, Key.Escape]) Press(key);
+        Run(2);
+        Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
+    }
+
     [Theory]
     [InlineData("Play")]
     [InlineData("advert")] // for a closed song
+    [InlineData("")] // by keys
     public void A_finger_resting_on_the_back_button_does_not_stop_a_song_from_starting(string button)
     {
-        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (button == "Play" ? 0 : 1, AdvertOutcome.earned);
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (button == "advert" ? 1 : 0, AdvertOutcome.earned);
         AdsManager.Init();
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(1);
@@ -239,9 +252,10 @@ public sealed class SongListTests : SongListTest
         var back = Button("back").ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
         Input.ReportTouch(2, back, TouchPhase.Began, Base.Clock.Seconds);
         Run();
-        Tap(Button(button));
+        if (button.Length > 0) Tap(Button(button));
+        else foreach (var key in (Key[])[Key.Down, Key.Enter]) Press(key);
         Input.ReportTouch(2, back, TouchPhase.Ended, Base.Clock.Seconds);
-        Run(button == "Play" ? 2 : 10);
+        Run(button == "advert" ? 10 : 2);
         Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
     }
 }
