@@ -86,8 +86,6 @@ public abstract class SceneController : Component
     /// <summary>Returns to the hub, which either contains this screen or is another scene.</summary>
     public virtual void Leave()
     {
-        // A hidden list could not start the song that is loading or was paid for
-        if (isStartLoading || AdsManager.IsOnScreen) return;
         if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
         else LoadScene(SceneNames.SCENE_MODE_SELECT);
     }

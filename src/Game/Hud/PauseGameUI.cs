@@ -75,7 +75,7 @@ public sealed class PauseGameUI : Component
     /// <summary>Continues with a count-in, after an advert if one is due.</summary>
     public void Continue()
     {
-        if (!Node.Active || ui.IsLeaving || !BackKey.CanReceiveKeys(Node)) return; // another finger may have opened the settings
+        if (!Node.Active || ui.IsLeaving) return;
         Node.Active = false;
         AdsManager.ContinueAfterAd(isMain: true, () =>
         {

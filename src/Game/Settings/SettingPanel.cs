@@ -84,8 +84,6 @@ public sealed class SettingPanel : Component
     protected override void OnHide()
     {
         if (Scenes.IsUnloading) return;
-        calibration.OnClose(); // another finger may have opened it just now: what it finds would come too late
-        check.OnClose();
         Closed?.Invoke();
         if (SettingController.CurrentLanguage == languageWhenShown) return;
         foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true).ToList()) caption.OnUpdateTextLandguage();

@@ -112,7 +112,6 @@ public sealed class EventController : SceneController
 
     public override void Leave()
     {
-        if (isStartLoading) return;
         Level.QuitEventMode();
         LoadScene(SceneNames.SCENE_MODE_SELECT);
     }

@@ -94,7 +94,6 @@ public sealed partial class WeekSelect : Component
             var direction = Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "";
             var action = isTry ? "TryWeek" : "UnlockWeek";
             AnalyticsEvents.OnDesignEvent($"WeekSelect:{direction}{action}:{first.week}");
-            // The week of the song, as a finger that rested on the way to another may have left meanwhile
             if (!isTry) Level.UnlockWeek(first.week, Level.gameMode);
             Scenes.Load(LevelController.GetSceneGameName());
         }

@@ -76,7 +76,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         foreach (var thing in all)
         {
             var icon = page.IconOf(thing);
-            cells.Add(CharacterSelectCell.Build(things, thing, icon, () => Choose(thing), () => OnDownloaded(thing)));
+            cells.Add(CharacterSelectCell.Build(things, thing, icon, () => Select(thing), () => OnDownloaded(thing)));
         }
         details.Active = colors.Node.Active = all.Count > 0;
         // Keeps the cells in place while the player selects one after the other
@@ -84,12 +84,6 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         var lastId = lastSelected.GetValueOrDefault(page)?.id;
         Select(all.FirstOrDefault(thing => thing.id == lastId) ?? all.FirstOrDefault(page.Kind.IsInUse));
         Tweens.Stop(list, complete: true);
-    }
-
-    // Another finger may have changed the page in the same frame, so that the pressed cell is about to go
-    void Choose(CharacterResource thing)
-    {
-        if (cells.Exists(cell => cell.Thing == thing)) Select(thing);
     }
 
     /// <summary>Selects an item and shows it; null on an empty page.</summary>

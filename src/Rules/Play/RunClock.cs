@@ -136,7 +136,6 @@ public sealed class RunClock(Run run, IMusic music)
 
     public void ResumeTutorial()
     {
-        if (State == GameState.PAUSE && pausedAtHint) pausedAtHint = run.IsWaiting = false; // the hint was closed on pausing
         if (State != GameState.PAUSE_TUTORIAL) return;
         State = GameState.PLAYING;
         run.IsWaiting = false;

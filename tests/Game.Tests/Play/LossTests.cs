@@ -211,7 +211,7 @@ public sealed class LossTests : RunTest
         Assert.Empty(adverts.Shown);
         Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);
         Run(1);
-        foreach (var other in (string[])["Give up", "Play again"]) Tap(Button(other)); // by fingers that have rested there
+        foreach (var other in (string[])["Give up", "Play again"]) Tap(Button(other)); // under the ad
         Run(1);
         Assert.Single(adverts.Shown);
         Assert.Equal("Game", Scenes.Active);

@@ -48,10 +48,7 @@ public sealed class GameOverFlow
         if (ReplayGame.IsFree(ui.controller) && !ui.controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
     }
 
-    /// <summary>
-    /// Whether the player can still answer: no way out was chosen, and no ad is on screen, under which another finger may still
-    /// rest on a button.
-    /// </summary>
+    /// <summary>Whether the player can still answer: no way out was chosen, and no ad is on screen.</summary>
     public bool AwaitsAnswer => !ui.IsLeaving && !AdsManager.IsOnScreen;
 
     /// <summary>Continues the run after an ad. If none is available, the offer stays open.</summary>
