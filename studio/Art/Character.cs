@@ -132,15 +132,14 @@ sealed class Character
         {
             if (shapes.Count == 0) return;
             // The first shapes become the part's own sprite, unless one of its child parts lies behind them.
-            var own = parts.Count > 0 && parts[^1].name == name;
             var sprite = name;
-            if (!own)
+            if (parts.Count > 0 && parts[^1].name == name) parts[^1].sprite = sprite;
+            else
             {
                 drawn++;
                 sprite = drawn == 1 ? $"{name}-art" : $"{name}-art{drawn}";
+                parts.Add(new() { name = sprite, parent = name, sprite = sprite });
             }
-            if (own) parts[^1].sprite = sprite;
-            else parts.Add(new() { name = sprite, parent = name, sprite = sprite });
             AddPiece(sprite, shapes, pivot);
             shapes.Clear();
         }

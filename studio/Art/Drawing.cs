@@ -10,7 +10,7 @@ sealed class Drawing
 {
     static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
-    /// <summary>Far more than a page or a film takes.</summary>
+    /// <summary>Upper limit of a picture's size, far above that of any page or film.</summary>
     const int MaxSide = 16_384;
 
     readonly string file;

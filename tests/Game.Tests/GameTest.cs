@@ -125,7 +125,7 @@ public abstract class GameTest : IDisposable
     /// <summary>Taps the middle of a control.</summary>
     protected void Tap(Node control) => Tap(MiddleOf(control));
 
-    /// <summary>Fingers on several controls leave in the same frame, in this order.</summary>
+    /// <summary>Presses several controls, and releases them in the same frame in the given order.</summary>
     protected void TapTogether(params Node[] controls)
     {
         var places = Array.ConvertAll(controls, MiddleOf);

@@ -222,8 +222,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (toggleFull) Change(shape.ToggleFull);
         toggleFull = false;
         // Between wide songs, lists and results are shown in the middle of the wide window, if that is high enough
-        var staysWide = shape.IsWide && shape.FitsPortrait && ModeSelectController.IsInWideMode;
-        var wantsWide = Screen.Landscape || staysWide;
+        var wantsWide = Screen.Landscape || (shape.IsWide && shape.FitsPortrait && ModeSelectController.IsInWideMode);
         if (shape.IsWide != wantsWide && !shape.IsFull) Change(SwitchOrientation);
         EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
         shape.TrackWindow();

@@ -44,8 +44,8 @@ sealed class OggFile : SoundFile
         var sum = 0u;
         for (var i = 0; i < page.Length; i++)
         {
-            var item = i is >= 22 and < 26 ? 0u : page[i];
-            sum = (sum << 8) ^ crcTable[(sum >> 24) ^ item];
+            var value = i is >= 22 and < 26 ? 0u : page[i];
+            sum = (sum << 8) ^ crcTable[(sum >> 24) ^ value];
         }
         return sum;
     }

@@ -53,8 +53,8 @@ public sealed class AchievementNotificationController : Component
         waiting.Enqueue(new("modes", modes[0].icon, title, string.Join(" / ", names)));
     }
 
-    /// <summary>The player has none of it any more.</summary>
-    public void Forget()
+    /// <summary>Discards all pending notices, as the player's progress was deleted.</summary>
+    public void Clear()
     {
         list.DestroyChildren();
         waiting.Clear();

@@ -63,7 +63,7 @@ public static class App
             new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
         Scenes.Loaded += name =>
         {
-            if (name == SceneNames.SCENE_HOME) notices.Forget(); // comes again only when all data have been cleared
+            if (name == SceneNames.SCENE_HOME) notices.Clear(); // shown again only after "Clear all data"
         };
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does this

@@ -193,8 +193,8 @@ public class Layout : RunPiece
             var banner = View.Field.Bottom + AdsManager.BannerHeight * 2 * View.Field.HalfHeight / Screen.Height;
             if (Screen.Landscape)
             {
-                var depth = WaterLine - banner - GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET;
-                return Math.Max(chosen, WaterLine - depth / Depth);
+                var room = WaterLine - banner - GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET;
+                return Math.Max(chosen, WaterLine - room / Depth);
             }
             return SettingController.TapAreaPositionSetting == 0 ? banner + GameConfig.LINE_POS_Y_OFFSET_LOW : chosen;
         }

@@ -31,8 +31,8 @@ public static class DialogBox
     {
         var text = Frame(panel);
         panel.Get<Image>()!.BlocksTouches = true;
-        var portraits = speakers.Select(speaker => Portrait(panel, speaker));
-        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. portraits] };
+        Node[] portraits = [.. speakers.Select(speaker => Portrait(panel, speaker))];
+        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = portraits };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 108).BottomRight(32, 18);
         if (speakers.Length == 2) AddPreviousLine(panel, dialog, speakers);

@@ -106,8 +106,8 @@ public sealed class EventController : SceneController
         base.OnStart();
         SceneLoading.Instance.EndLoading();
         if (LastWeek <= 0) return;
-        var start = 1 - Math.Min(1, (float)Level.currentWeek / LastWeek);
-        Tweens.Number(list, 1, start, ScrollSeconds, static (list, share) => list.NormalizedOffset = share);
+        var goal = 1 - Math.Min(1, (float)Level.currentWeek / LastWeek);
+        Tweens.Number(list, 1, goal, ScrollSeconds, static (list, share) => list.NormalizedOffset = share);
     }
 
     public override void Leave()

@@ -70,13 +70,11 @@ public abstract class SupportForm : Component
 
     void OnAnswer(bool isAccepted, string message)
     {
-        if (!isAccepted)
-        {
-            OnAnswered(message.Length > 0 ? message : FailureText, isOffline: false);
-            return;
-        }
-        OnAnswered("Success!", isOffline: false);
-        if (Node.Exists()) Hide();
+        var text = isAccepted ? "Success!"
+            : message.Length > 0 ? message
+            : FailureText;
+        OnAnswered(text, isOffline: false);
+        if (isAccepted && Node.Exists()) Hide();
     }
 
     void OnAnswered(string text, bool isOffline)

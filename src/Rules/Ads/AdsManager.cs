@@ -103,8 +103,7 @@ public static partial class AdsManager
     }
 
     /// <summary>
-    /// Calls <paramref name="onContinue"/> after the ad on screen, after an interstitial ad if one is allowed now, or else at
-    /// once.
+    /// Calls <paramref name="onContinue"/> after the ad on screen, after an interstitial ad if one is allowed now, or at once.
     /// </summary>
     /// <param name="isMain">The same as in <see cref="ShowAdsAndLoading"/>.</param>
     public static void ContinueAfterAd(bool isMain, Action onContinue)

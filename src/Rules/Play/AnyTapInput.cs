@@ -15,7 +15,7 @@ public sealed class AnyTapInput : LaneInput
 
     protected override Note? NoteUnder(in LaneTouch touch)
     {
-        while (!Run.IsOver && Next() is { } note) // it may end on the way there
+        while (!Run.IsOver && Next() is { } note) // a note on the way may end the run
         {
             Run.Advance(note.Start);
             if (note.State == NoteState.Coming) return note;

@@ -210,7 +210,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         {
             MissDamage = MissDamage(Difficulty),
             WrongTapDamage = WrongTapDamage(Difficulty),
-            EnemyDamage = Kind.Soloist is null ? damage : 0, // there is no opponent
+            EnemyDamage = Kind.Soloist is null ? damage : 0, // solo modes have no opponent
             EnemyDamageFloor = floor,
             EnemyDamageRatio = rules.playerDamageReceivedRatio,
             IncreaseRatio = Kind.Soloist is null ? GameConfig.HEALTH_INCREASE_AMOUNT : 0,

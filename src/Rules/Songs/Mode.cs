@@ -38,8 +38,7 @@ public sealed record Mode(GameMode Id, string Scene)
             List = () => SCENE_CHALLENGE,
             Coins = choice => choice.gameModeChallenge == SkywayFreePlay
                 ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
-                :
-                [
+                : [
                     NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY,
                     NUM_COIN_BONUS_EACH_SONG_CHALLENGE,
                     NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,

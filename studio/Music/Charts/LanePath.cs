@@ -49,11 +49,11 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         }
 
         var lanes = new int[notes.Count];
-        var lastState = Array.IndexOf(cost, cost.Min());
+        var best = Array.IndexOf(cost, cost.Min()); // the state after the last note, then after each one before
         for (var i = notes.Count - 1; i >= 0; i--)
         {
-            lanes[i] = lastState % Lanes;
-            lastState = from[i, lastState];
+            lanes[i] = best % Lanes;
+            best = from[i, best];
         }
         for (var i = 0; i < notes.Count; i++)
         {

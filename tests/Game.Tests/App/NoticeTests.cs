@@ -29,8 +29,8 @@ public sealed class NoticeTests : GameTest
     public void An_update_is_offered_before_songs_of_the_listed_weeks_if_its_link_is_valid(
         string weeks, string page, bool isOffered)
     {
-        Level.StartGame(GameMode.FreePlay, Level.listSong[1].id, isTryWeek: false);
         var song = Level.listSong[1];
+        Level.StartGame(GameMode.FreePlay, song.id, isTryWeek: false);
         GameConfig.WEEK_ID_HAS_NEW_VERSION = string.Format(null, weeks, song.weekId);
         GameConfig.NEW_VERSION_GAME_URL = page;
         OpenResult();

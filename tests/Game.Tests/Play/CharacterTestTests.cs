@@ -42,7 +42,7 @@ public sealed class CharacterTestTests : RunTest
         Assert.False(Level.Choice.isSwapCharacter);
     }
 
-    /// <summary>Settings may let an opponent take the last of the player's health.</summary>
+    /// <summary>With these settings, an opponent can take the player's last health.</summary>
     [Fact]
     public void Solo_singers_lose_no_health_to_opponent_notes()
     {

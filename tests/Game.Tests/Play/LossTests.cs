@@ -66,7 +66,7 @@ public sealed class LossTests : RunTest
             (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
     }
 
-    /// <summary>Rising notes are missed over the stage, where they are only outlines.</summary>
+    /// <summary>Rising notes are missed above the stage, where they are drawn as outlines.</summary>
     [Fact]
     public void A_rising_note_that_ends_the_run_is_shown_in_full_on_the_hit_line()
     {

@@ -163,6 +163,6 @@ public sealed class SettingPanelTests : GameTest
         Assert.Equal((BoostType.None, false), (BoostSpeedState.Active, RewardSystem.ins.HasNews));
         Open("Test");
         Run(0.1);
-        Assert.Empty(notices.Node.Child("notices")!.Children); // of what is gone
+        Assert.Empty(notices.Node.Child("notices")!.Children); // about deleted awards
     }
 }

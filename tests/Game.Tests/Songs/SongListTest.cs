@@ -17,19 +17,14 @@ public abstract class SongListTest : GameTest
     }
 
     /// <summary>The visible titles.</summary>
-    protected static string Titles
-    {
-        get
-        {
-            return string.Join(", ", Enumerable.Range(0, List.Count).Select(List.Scroller.CellAt).OfType<Node>().Select(Title));
+    protected static string Titles =>
+        string.Join(", ", Enumerable.Range(0, List.Count).Select(List.Scroller.CellAt).OfType<Node>().Select(TitleOf));
 
-            static string Title(Node cell)
-            {
-                var open = cell.Child("UnlockGroup")!;
-                var shown = open.Active ? open : cell.Child("LockGroup")!;
-                return shown.Child("title/text")!.Get<Label>()!.Text;
-            }
-        }
+    static string TitleOf(Node cell)
+    {
+        var open = cell.Child("UnlockGroup")!;
+        var shown = open.Active ? open : cell.Child("LockGroup")!;
+        return shown.Child("title/text")!.Get<Label>()!.Text;
     }
 
     /// <summary>Returns a visible control of a song's cell.</summary>

@@ -78,7 +78,7 @@ public class PreGameOverController : Component
         var copy = CopyOf(note);
         var at = controller.Layout.PositionOf(note.Note.Side, note.lane, 0);
         if (!note.isNoteDownToUp) at.Y = Math.Max(at.Y - MissedNoteDepth, LowestInSight);
-        copy.Get<BoxBase>()!.LightUpAt(at.Y); // rising notes are lost over the stage, where they are small and dark
+        copy.Get<BoxBase>()!.LightAsIfAt(at.Y); // rising notes are missed above the stage, where they are drawn small and dark
         Tweens.Move(copy, at, GrowTime);
         yield return Wait.For(GrowTime);
         yield return BlinkAway(copy);

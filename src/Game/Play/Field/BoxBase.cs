@@ -77,8 +77,8 @@ public sealed class BoxBase : Visual
         if (Note.IsTouched) Order = DrawOrders.Receptors - 1;
     }
 
-    /// <summary>What has left the water over the stage is seen whole again at another height.</summary>
-    public void LightUpAt(float height) => waterLine += Node.LocalPosition.Y - height;
+    /// <summary>Lights the note as if it were at the given height.</summary>
+    public void LightAsIfAt(float height) => waterLine += Node.LocalPosition.Y - height;
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {

@@ -14,8 +14,8 @@ public sealed class TutorialController : Component
 {
     const float HandSize = 260;
 
-    /// <summary>Seconds for which fingers still play on, before they stop for what has come up.</summary>
-    const double Surprise = 1;
+    /// <summary>Seconds after an explanation appears in which lane keys don't close it, as the player may still be playing.</summary>
+    const double ReadingGraceSeconds = 1;
 
     readonly List<Node> markers = [];
     /// <summary>Callbacks that place each hint at its note.</summary>
@@ -137,7 +137,7 @@ public sealed class TutorialController : Component
         var box = Resources.Find<Node>(name)!.Copy(canvas);
         Put(() => TutorialHints.Settle(box, x, HitLineY));
         dialog = box.Get<Dialog>()!;
-        var noticed = GameTime.Now + Surprise;
+        var noticed = GameTime.Now + ReadingGraceSeconds;
         // The player's fingers rest on these keys
         dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WasPressed;
         dialog.Load(onEnd: () =>
