@@ -41,7 +41,7 @@ static class ChartFuzz
             var one = Stopwatch.StartNew();
             try
             {
-                if (Play(text) is { } fault) Tell(fault, text);
+                if (Play(text) is { } fault) Report(fault, text);
                 else played++;
             }
             catch (FormatException error) when (error.Message.Length > 5)
@@ -50,13 +50,13 @@ static class ChartFuzz
             catch (Exception error)
             {
                 var place = error.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Hitline"));
-                Tell($"{error.GetType().Name} {place?.Trim()}", text);
+                Report($"{error.GetType().Name} {place?.Trim()}", text);
             }
-            if (one.ElapsedMilliseconds > 500) Tell("slow", text);
+            if (one.ElapsedMilliseconds > 500) Report("slow", text);
         }
         Console.WriteLine($"{tried} charts tried, {played} playable, {found.Count} kinds of fault");
 
-        void Tell(string fault, byte[] text)
+        void Report(string fault, byte[] text)
         {
             if (found.Add(fault)) Console.WriteLine($"{fault}\n    {Encoding.UTF8.GetString(text)}");
         }

@@ -74,6 +74,6 @@ static class RunBench
     {
         public bool TakesOver(EventTriggerType question, Note note) => false;
         public bool TryCollect(in LaneTouch touch) => false;
-        public void OnRunEvent(in RunEvent happening) { }
+        public void OnRunEvent(in RunEvent runEvent) { }
     }
 }

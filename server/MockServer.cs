@@ -38,7 +38,7 @@ public sealed class MockServer : IAsyncDisposable
         var mockServer = new MockServer(builder.Build(), new(folder));
         var (server, data) = (mockServer.server, mockServer.Data);
         var requestLog = new RequestLog(data);
-        server.Use(requestLog.Note);
+        server.Use(requestLog.LogRequest);
         server.Use(mockServer.Faults.Apply);
         server.Use(requestLog.SendPresetAnswer);
         server.UseRouting();

@@ -24,13 +24,13 @@ sealed class RequestLog
         server.MapDelete("/told/answers", () => data.Run("delete from answers"));
     }
 
-    public async Task Note(HttpContext context, RequestDelegate next)
+    public async Task LogRequest(HttpContext context, RequestDelegate next)
     {
         var request = context.Request;
         request.EnableBuffering();
         var body = await ReadBody(request);
         request.Body.Position = 0;
-        if (!IsOwn(context))
+        if (!IsControlRequest(context))
         {
             var address = request.Path + request.QueryString;
             data.Run("insert into requests values (datetime(), @Method, @address, @body)", new { request.Method, address, body });
@@ -41,19 +41,19 @@ sealed class RequestLog
     public async Task SendPresetAnswer(HttpContext context, RequestDelegate next)
     {
         var path = context.Request.Path.Value;
-        if (data.Find<Answer>("select * from answers where path = @path", new { path }) is not [var told])
+        if (data.Find<Answer>("select * from answers where path = @path", new { path }) is not [var answer])
         {
             await next(context);
             return;
         }
-        context.Response.StatusCode = (int)told.Status;
-        await context.Response.WriteAsync(told.Body);
+        context.Response.StatusCode = (int)answer.Status;
+        await context.Response.WriteAsync(answer.Body);
     }
 
     void SetAnswer(string path, string body, int status) =>
         data.Run("insert or replace into answers values (@path, @status, @body)", new { path, status, body });
 
-    static bool IsOwn(HttpContext context) => context.Request.Path.StartsWithSegments("/told");
+    static bool IsControlRequest(HttpContext context) => context.Request.Path.StartsWithSegments("/told");
 
     static Task<string> ReadBody(HttpRequest request) =>
         new StreamReader(request.Body, Encoding.UTF8, leaveOpen: true).ReadToEndAsync();

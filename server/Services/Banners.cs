@@ -46,19 +46,19 @@ sealed class Banners : IService
     /// </summary>
     static List<object> ForOneGame(HttpRequest request, string game)
     {
-        var adverts = Adverts(request);
+        var ads = HouseAds(request);
         return
         [
-            .. adverts.Select(advert => advert.At(BannerAds.Home, background: advert == adverts[^1] ? "flat" : "")),
-            adverts[0].At(BannerAds.HomeFullscreen, "wide"),
-            adverts[1].At(BannerAds.Support),
-            .. Weeks().Select(week => adverts[2].At(BannerAds.OfWeek + week)),
+            .. ads.Select(ad => ad.At(BannerAds.Home, background: ad == ads[^1] ? "flat" : "")),
+            ads[0].At(BannerAds.HomeFullscreen, "wide"),
+            ads[1].At(BannerAds.Support),
+            .. Weeks().Select(week => ads[2].At(BannerAds.OfWeek + week)),
             new
             {
                 id = "update",
                 adsId = BannerAds.ForceUpdate,
                 text = "A new version is ready. Please update to play on.",
-                url = adverts[0].Address + "/about/update",
+                url = ads[0].Address + "/about/update",
                 gamePackageIds = new[] { game },
                 gameVersion = "99",
             },
@@ -68,15 +68,15 @@ sealed class Banners : IService
     /// <summary>Returns the banners in the cloud code's format, which names a game and a week for each.</summary>
     public static object ForEveryGame(HttpRequest request)
     {
-        var adverts = Adverts(request);
+        var ads = HouseAds(request);
         return new
         {
             list = (object[])
             [
-                adverts[0].For("Android", BannerAds.HomeFullscreen),
-                adverts[1].For("Android", BannerAds.Home),
-                adverts[2].For("Android", BannerAds.Support),
-                adverts[2].For("Android", "week", week: "Crab Dance"),
+                ads[0].For("Android", BannerAds.HomeFullscreen),
+                ads[1].For("Android", BannerAds.Home),
+                ads[2].For("Android", BannerAds.Support),
+                ads[2].For("Android", "week", week: "Crab Dance"),
             ],
         };
     }
@@ -88,15 +88,15 @@ sealed class Banners : IService
     }
 
     // Links use 127.0.0.1, as the requested host name may contain the cloud code's key
-    static List<Advert> Adverts(HttpRequest request)
+    static List<Ad> HouseAds(HttpRequest request)
     {
         var address = $"{request.Scheme}://127.0.0.1:{request.Host.Port}";
-        var adverts = JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray();
-        return [.. adverts.Select(advert =>
-            new Advert(address, (string)advert!["picture"]!, (string)advert["title"]!, (string)advert["text"]!))];
+        var ads = JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray();
+        return [.. ads.Select(ad =>
+            new Ad(address, (string)ad!["picture"]!, (string)ad["title"]!, (string)ad["text"]!))];
     }
 
-    sealed record Advert(string Address, string Name, string Title, string Text)
+    sealed record Ad(string Address, string Name, string Title, string Text)
     {
         string Url => $"{Address}/about/{Name}";
         string Lines => $@"{Title}\n{Text}";

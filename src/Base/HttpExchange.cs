@@ -7,7 +7,7 @@ static class HttpExchange
 {
     const int MaxAttempts = 3, MaxRedirects = 5;
 
-    /// <summary>Bytes that must arrive within the request's patience; a mere trickle could keep it open forever.</summary>
+    /// <summary>Bytes that must arrive within the request's timeout; a mere trickle could keep it open forever.</summary>
     const int MinBytesPerTimeout = 16 << 10;
 
     static readonly HttpClient client = new(new SocketsHttpHandler
@@ -49,10 +49,10 @@ static class HttpExchange
 
     static async Task<ResponseResult> RunOnce(WebRequest request, Transfer transfer, CancellationToken cancel)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancel);
-        patience.CancelAfter(request.IdleTimeout);
-        using var answer = await Open(request, patience.Token);
-        patience.CancelAfter(request.IdleTimeout); // the body gets its own time, as even a short one may be slow
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        timeout.CancelAfter(request.IdleTimeout);
+        using var answer = await Open(request, timeout.Token);
+        timeout.CancelAfter(request.IdleTimeout); // the body gets its own time, as even a short one may be slow
         var firstBadStatus = request.FollowsRedirects ? 300 : 400;
         if (request.Body is null && (int)answer.StatusCode >= firstBadStatus)
             throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
@@ -61,10 +61,10 @@ static class HttpExchange
         if (size > request.MaxBytes) throw TooLarge(request);
         var data = new MemoryStream((int)size);
         var buffer = new byte[64 << 10];
-        await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
+        await using var body = await answer.Content.ReadAsStreamAsync(timeout.Token);
         var received = 0;
         int count;
-        while ((count = await body.ReadAsync(buffer, patience.Token)) > 0)
+        while ((count = await body.ReadAsync(buffer, timeout.Token)) > 0)
         {
             if (data.Length + count > request.MaxBytes) throw TooLarge(request);
             data.Write(buffer, 0, count);
@@ -72,7 +72,7 @@ static class HttpExchange
             received += count;
             if (received < MinBytesPerTimeout) continue;
             received = 0;
-            patience.CancelAfter(request.IdleTimeout);
+            timeout.CancelAfter(request.IdleTimeout);
         }
         var bytes = data.Length == data.Capacity ? data.GetBuffer() : data.ToArray();
         return new(bytes, IsSuccess: (int)answer.StatusCode < 400);

@@ -111,7 +111,7 @@ public static class ArtStudio
     static void MakeCharacter(string id)
     {
         var character = new Character(Source, id);
-        Atlas.Write(Pages, $"cast-{id}", Character.Density, character.Pieces);
+        Atlas.Write(Pages, $"cast-{id}", Character.Density, character.Images);
         RecordFiles.Write(character.Puppet, Path.Combine(Cast, id + ".puppet.json"));
     }
 

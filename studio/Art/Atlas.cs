@@ -13,33 +13,33 @@ static class Atlas
 
     /// <param name="density">Pixels of the page per pixel of the screen.</param>
     /// <param name="frames">Whether to describe the sprites in the Starling XML format instead of JSON.</param>
-    public static void Write(string folder, string name, float density, IReadOnlyList<SpriteImage> pieces, bool frames = false)
+    public static void Write(string folder, string name, float density, IReadOnlyList<SpriteImage> images, bool frames = false)
     {
-        if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
+        if (images.GroupBy(image => image.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
             throw new InvalidDataException($"The atlas '{name}' has two sprites called '{twice.Key}'.");
 
         var edge = density > 1 ? 2 : 1; // the game also uses a half-size copy of pages with a higher density
         var around = 2 * (Gap + edge);
-        var sizes = pieces.Select(piece => new SKSizeI(piece.Picture.Width + around, piece.Picture.Height + around));
+        var sizes = images.Select(image => new SKSizeI(image.Picture.Width + around, image.Picture.Height + around));
         var (cells, size) = Packer.Pack([.. sizes]);
         var places = Array.ConvertAll(cells, cell => new SKPointI(cell.X + Gap + edge, cell.Y + Gap + edge));
         using var page = new SKBitmap(size.Width, size.Height);
         using (var canvas = new SKCanvas(page))
         {
             canvas.Clear();
-            for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X, places[i].Y, edge);
+            for (var i = 0; i < images.Count; i++) DrawWithEdge(canvas, images[i].Picture, places[i].X, places[i].Y, edge);
         }
 
         Png.Write(Path.Combine(folder, name + ".png"), page);
-        Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
+        Console.WriteLine($"{name}: {images.Count} sprites on {size.Width} x {size.Height}");
         if (frames)
         {
-            var sprites = pieces.Select((piece, i) => Frame(piece, places[i].X, places[i].Y));
+            var sprites = images.Select((image, i) => Frame(image, places[i].X, places[i].Y));
             var atlas = new XElement("TextureAtlas", new XAttribute("imagePath", name + ".png"), sprites);
             File.WriteAllText(Path.Combine(folder, name + ".xml"), $"{atlas}\n");
             return;
         }
-        var lines = pieces.Select((piece, i) => Describe(piece, places[i].X, places[i].Y)).Order(StringComparer.Ordinal);
+        var lines = images.Select((image, i) => Describe(image, places[i].X, places[i].Y)).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"), $$"""
             {
               "density": {{density}},
@@ -53,23 +53,23 @@ static class Atlas
     }
 
     /// <summary>Describes a sprite, in a frame just large enough to have the pivot in the middle of its bottom edge.</summary>
-    static XElement Frame(SpriteImage piece, int x, int y)
+    static XElement Frame(SpriteImage image, int x, int y)
     {
-        var (w, h, pivot) = (piece.Picture.Width, piece.Picture.Height, piece.Pivot);
+        var (w, h, pivot) = (image.Picture.Width, image.Picture.Height, image.Pivot);
         var (width, height) = (2 * Math.Max(pivot.X, w - pivot.X), Math.Max(pivot.Y, h));
         return new("SubTexture",
-            new XAttribute("name", piece.Name),
+            new XAttribute("name", image.Name),
             new XAttribute("x", x), new XAttribute("y", y), new XAttribute("width", w), new XAttribute("height", h),
             new XAttribute("frameX", pivot.X - width / 2), new XAttribute("frameY", pivot.Y - height),
             new XAttribute("frameWidth", width), new XAttribute("frameHeight", height));
     }
 
-    static string Describe(SpriteImage piece, int x, int y)
+    static string Describe(SpriteImage image, int x, int y)
     {
-        var (w, h) = (piece.Picture.Width, piece.Picture.Height);
-        var pivot = $"[{MathF.Round(piece.Pivot.X / w, 4)}, {MathF.Round(1 - piece.Pivot.Y / h, 4)}]";
-        var slice = piece.Slice == null ? "" : $", \"slice\": [{string.Join(", ", piece.Slice)}]";
-        var name = JsonSerializer.Serialize(piece.Name);
+        var (w, h) = (image.Picture.Width, image.Picture.Height);
+        var pivot = $"[{MathF.Round(image.Pivot.X / w, 4)}, {MathF.Round(1 - image.Pivot.Y / h, 4)}]";
+        var slice = image.Slice == null ? "" : $", \"slice\": [{string.Join(", ", image.Slice)}]";
+        var name = JsonSerializer.Serialize(image.Name);
         return $$"""    {{name}}: { "x": {{x}}, "y": {{y}}, "w": {{w}}, "h": {{h}}, "pivot": {{pivot}}{{slice}} }""";
     }
 

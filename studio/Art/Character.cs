@@ -53,7 +53,7 @@ sealed class Character
     readonly string id, ground;
     readonly bool sweats;
     readonly List<PuppetPart> parts = [];
-    readonly List<SpriteImage> pieces = [];
+    readonly List<SpriteImage> images = [];
 
     public Character(string source, string id)
     {
@@ -67,7 +67,7 @@ sealed class Character
         TakeApart(drawing.Root, "", Feet);
     }
 
-    public IReadOnlyList<SpriteImage> Pieces => pieces;
+    public IReadOnlyList<SpriteImage> Images => images;
 
     public PuppetRecord Puppet => new()
     {
@@ -158,7 +158,7 @@ sealed class Character
         var scale = notes.Scale * Density;
         var picture = drawing.Draw(shapes, drawing.Box, scale);
         var anchor = new SKPoint((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale);
-        pieces.Add(new SpriteImage(sprite, picture, anchor).Trimmed());
+        images.Add(new SpriteImage(sprite, picture, anchor).Trimmed());
     }
 
     /// <summary>Returns the portraits for the health bar (normal, losing, winning), all cropped to the same area.</summary>
@@ -196,12 +196,12 @@ sealed class Character
 
     /// <summary>Returns a copy of a portrait with a drop of sweat at the back of the head.</summary>
     /// <param name="way">How far the drop has run down, from 0 to 1.</param>
-    static SKBitmap Sweating(SKBitmap head, float way)
+    static SKBitmap Sweating(SKBitmap head, float progress)
     {
         var picture = head.Copy();
         using var canvas = new SKCanvas(picture);
         using var drop = SKPath.ParseSvgPathData("M0 -16C7 -6 11 0 11 6A11 11 0 0 1 -11 6C-11 0 -7 -6 0 -16Z");
-        canvas.Translate(head.Width * 0.2f, head.Height * (0.35f + 0.3f * way));
+        canvas.Translate(head.Width * 0.2f, head.Height * (0.35f + 0.3f * progress));
         canvas.Scale(head.Height / 130f);
         using var brush = new SKPaint
         {

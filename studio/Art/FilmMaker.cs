@@ -45,14 +45,14 @@ sealed record FilmMaker(
     {
         List<Shot> shots = [];
         List<FilmFrame> frames = [];
-        var way = 0f;
+        var distance = 0f;
         for (var moment = 0; moment < (int)(Seconds * Rate); moment++)
         {
             var second = (float)moment / Rate;
-            var shot = new Shot((int)way % Loop, Cast is null ? 0 : (int)(second / Beat) % Turns);
+            var shot = new Shot((int)distance % Loop, Cast is null ? 0 : (int)(second / Beat) % Turns);
             if (!shots.Contains(shot)) shots.Add(shot);
             frames.Add(new(shots.IndexOf(shot), new(Part(1), Part(2), Part(3))));
-            way += Between(Pace, second, 1);
+            distance += Between(Pace, second, 1);
 
             byte Part(int index) => (byte)MathF.Round(Between(Light, second, index));
         }

@@ -35,8 +35,8 @@ sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDi
                 : new(x + w / 2, y + h / 2);
             var slice = drawing.Numbers(group, "data-slice") is { Length: 4 } borders ? borders : null;
             var picture = drawing.Draw([group], SKRect.Create(x, y, w, h), scale);
-            var piece = new SpriteImage(Drawing.Name(group), picture, new((pivot.X - x) * scale, (pivot.Y - y) * scale), slice);
-            yield return Trim ? piece.Trimmed() : piece;
+            var image = new SpriteImage(Drawing.Name(group), picture, new((pivot.X - x) * scale, (pivot.Y - y) * scale), slice);
+            yield return Trim ? image.Trimmed() : image;
         }
     }
 }

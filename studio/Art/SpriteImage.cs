@@ -9,7 +9,7 @@ namespace Hitline.Studio.Art;
 /// </param>
 sealed record SpriteImage(string Name, SKBitmap Picture, SKPoint Pivot, float[]? Slice = null)
 {
-    /// <summary>Returns the piece without its transparent edges.</summary>
+    /// <summary>Returns the sprite without its transparent edges.</summary>
     public SpriteImage Trimmed()
     {
         var bounds = VisibleBounds(Picture);
@@ -17,7 +17,7 @@ sealed record SpriteImage(string Name, SKBitmap Picture, SKPoint Pivot, float[]?
         return this with { Picture = Cut(Picture, bounds), Pivot = new(Pivot.X - bounds.Left, Pivot.Y - bounds.Top) };
     }
 
-    /// <summary>Combines two pieces in one picture. The second is smaller and stands in front, at the lower right.</summary>
+    /// <summary>Combines two sprites in one picture. The second is smaller and stands in front, at the lower right.</summary>
     public static SpriteImage Combine(string name, SpriteImage behind, SpriteImage front)
     {
         const float size = 0.7f;

@@ -85,7 +85,7 @@ static class Stage
     static List<BackdropLayer> Cut(string source, string pages, string name, StageLight light, View view)
     {
         string[] atlases = [$"stage-{name}{view.Suffix}", $"stage-{name}-2{view.Suffix}"];
-        var pieces = atlases.Select(_ => new List<SpriteImage>()).ToArray();
+        var images = atlases.Select(_ => new List<SpriteImage>()).ToArray();
         List<BackdropLayer> layers = [];
         foreach (var (layer, share, front, page) in Layers)
         {
@@ -110,7 +110,7 @@ static class Stage
                 var picture = drawing.Draw(shapes, box, view.Scale);
                 if (SpriteImage.VisibleBounds(picture).IsEmpty) return;
                 var anchor = new SKPoint((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale);
-                pieces[page].Add(new SpriteImage(sprite, picture, anchor).Trimmed());
+                images[page].Add(new SpriteImage(sprite, picture, anchor).Trimmed());
                 layers.Add(new()
                 {
                     atlas = atlases[page],
@@ -123,7 +123,7 @@ static class Stage
                 });
             }
         }
-        for (var page = 0; page < atlases.Length; page++) Atlas.Write(pages, atlases[page], view.Scale, pieces[page]);
+        for (var page = 0; page < atlases.Length; page++) Atlas.Write(pages, atlases[page], view.Scale, images[page]);
         return layers;
     }
 

@@ -96,15 +96,15 @@ public static class SoundFonts
     {
         const int Reach = Stereo.Rate / 60;
         var best = to;
-        var least = double.MaxValue;
+        var smallest = double.MaxValue;
         for (var end = to - Reach; end < to + Reach; end++)
         {
             var difference = 0.0;
             for (var i = 1; i <= length; i++) difference += Math.Pow(wave[end - i] - wave[from - i], 2);
-            if (difference < least)
+            if (difference < smallest)
             {
                 best = end;
-                least = difference;
+                smallest = difference;
             }
         }
         return best;

@@ -94,7 +94,7 @@ public static class PackStudio
 
     static IEnumerable<(PackedKind Kind, string Name)> FilesOf(string id, Difficulty[] difficulties)
     {
-        var others = PackedKind.Namesakes(id);
+        var others = PackedKind.IdsContaining(id);
         // Files without a difficulty in their name are for all difficulties, and hell also uses those of hard
         string[] kept =
             ["", .. difficulties.Select(TextUtils.DifficultySuffix), .. difficulties.Select(TextUtils.ContentSuffix)];

@@ -14,7 +14,7 @@ public class AnimatorTests : World
         var nod = new Track("head", Channel.Position, new(0, Vector2.Zero), new KeyFrame(1, new Vector2(10, 0)));
         var idle = new MotionClip("idle", 1, true, nod)
         {
-            Events = [new(0.5f, _ => Told.Add("nod"))],
+            Events = [new(0.5f, _ => Recorded.Add("nod"))],
         };
         var sing = new MotionClip("sing", 0.5f, false, new Track("head", Channel.Position, new KeyFrame(0, new Vector2(0, 40))),
             new Track("head", Channel.Scale, new KeyFrame(0, new Vector2(-1, 1))));

@@ -11,7 +11,7 @@ public class InputTests : World
         for (var i = 0; i < times; i++)
         {
             Input.BeginFrame();
-            Told.Add(string.Join("+", Input.Touches.Select(touch => $"{touch.Phase}@{touch.Time}")));
+            Recorded.Add(string.Join("+", Input.Touches.Select(touch => $"{touch.Phase}@{touch.Time}")));
         }
         return Take();
     }

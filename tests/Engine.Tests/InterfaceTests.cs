@@ -41,7 +41,7 @@ public class InterfaceTests : World
         Tap(new(540 + 20, 960));
         Assert.Equal("below", Take());
         below.ClickEnabled = false;
-        below.RuntimeClick += () => Told.Add("added");
+        below.RuntimeClick += () => Recorded.Add("added");
         below.Press();
         Assert.Equal("added", Take());
     }
@@ -167,7 +167,7 @@ public class InterfaceTests : World
     {
         var node = new Node("field", canvas);
         node.MakeArea().Size = new(400, 80);
-        node.Add(new TextField { Label = node.Add(new Label(new(), 40)), MaxLetters = 6, Changed = Told.Add });
+        node.Add(new TextField { Label = node.Add(new Label(new(), 40)), MaxLetters = 6, Changed = Recorded.Add });
         Frame();
         Assert.False(Input.IsTextWanted);
         Tap(new(540, 960));
@@ -201,7 +201,7 @@ public class InterfaceTests : World
     public void A_slider_reacts_to_the_part_of_its_handle_that_lies_outside_the_track()
     {
         var node = new Node("slider", canvas).Sized(400, 20);
-        var slider = node.Add(new Slider { Changed = value => Told.Add($"{value}") });
+        var slider = node.Add(new Slider { Changed = value => Recorded.Add($"{value}") });
         slider.Handle = new Node("handle", node).Sized(100, 100);
         slider.Value = 0.5f;
         Frame();
@@ -218,7 +218,7 @@ public class InterfaceTests : World
         node.MakeArea().Size = new(400, 80);
         var slider = node.Add(new Slider());
         slider.Changed += _ => throw new InvalidOperationException("expected by a test");
-        slider.Changed += value => Told.Add($"{value}");
+        slider.Changed += value => Recorded.Add($"{value}");
         Tap(new(540, 960));
         Assert.Equal("0.5", Take());
     }
@@ -251,11 +251,11 @@ public class InterfaceTests : World
     [Fact]
     public void Removed_listeners_are_not_called()
     {
-        Action second = () => Told.Add("second");
+        Action second = () => Recorded.Add("second");
         Action first = () => Screen.Changed -= second;
         Screen.Changed += first;
         Screen.Changed += second;
-        Screen.Changed += () => Told.Add("third");
+        Screen.Changed += () => Recorded.Add("third");
         Screen.Landscape = true;
         Assert.Equal("third", Take());
     }
@@ -337,7 +337,7 @@ public class InterfaceTests : World
         var area = node.MakeArea();
         (area.Position, area.Size) = (place, new(200, 100));
         if (parent is not null) (area.AnchorMin, area.AnchorMax, area.Position) = (new(0.5f, 1), new(0.5f, 1), new(0, -50));
-        return node.Add(new Button { Click = () => Told.Add(name) });
+        return node.Add(new Button { Click = () => Recorded.Add(name) });
     }
 
     void Tap(Vector2 point)

@@ -6,7 +6,7 @@ public class LifeTests : World
     public void Lifecycle_callbacks_of_a_component_run_in_order()
     {
         var node = new Node("lamp");
-        node.Add(new Diary(Told));
+        node.Add(new CallbackRecorder(Recorded));
         Assert.Equal("", Take());
 
         Place(node);
@@ -30,7 +30,7 @@ public class LifeTests : World
     [Fact]
     public void A_component_created_during_a_frame_starts_in_the_next_frame()
     {
-        Place(new Node("maker")).Add(new Maker(() => Place(new Node("made")).Add(new Diary(Told))));
+        Place(new Node("maker")).Add(new Maker(() => Place(new Node("made")).Add(new CallbackRecorder(Recorded))));
         Frame(0.001);
         Assert.Equal("create show", Take());
         Frame(0.001);
@@ -42,7 +42,7 @@ public class LifeTests : World
     {
         var house = Place(new Node("house"));
         var room = new Node("room", house);
-        var diary = room.Add(new Diary(Told));
+        var diary = room.Add(new CallbackRecorder(Recorded));
         Take();
 
         house.Active = false;
@@ -65,7 +65,7 @@ public class LifeTests : World
         new Node("to front", house).Add(new Restless { Shown = node => node.SiblingIndex = int.MaxValue });
         new Node("flees", house).Add(new Restless { Hidden = node => node.SetParent(Scenes.Root) });
         new Node("ends itself", house).Add(new Restless { Destroyed = node => node.DestroyNow() });
-        new Node("calm", house).Add(new Diary(Told));
+        new Node("calm", house).Add(new CallbackRecorder(Recorded));
         house.Active = true;
         Assert.Equal("create show", Take());
         house.Active = false;
@@ -79,12 +79,12 @@ public class LifeTests : World
     {
         var node = Place(new Node("stillborn") { Active = false });
         node.Add(new Restless { Shown = node => node.DestroyNow() });
-        node.Add(new Diary(Told));
+        node.Add(new CallbackRecorder(Recorded));
         node.Active = true;
         Assert.Equal("create destroy", Take());
 
         node = Place(new Node("clinging"));
-        node.Add(new Restless { Hidden = node => node.Add(new Diary(Told)) });
+        node.Add(new Restless { Hidden = node => node.Add(new CallbackRecorder(Recorded)) });
         node.DestroyNow();
         Assert.Equal("", Take());
     }
@@ -93,7 +93,7 @@ public class LifeTests : World
     public void An_exception_in_one_component_does_not_stop_the_others()
     {
         Place(new Node("bad")).Add(new Maker(() => throw new InvalidOperationException("on purpose")));
-        Place(new Node("good")).Add(new Diary(Told));
+        Place(new Node("good")).Add(new CallbackRecorder(Recorded));
         Frame(0.001);
         Assert.Equal("create show start frame late", Take());
     }
@@ -101,14 +101,14 @@ public class LifeTests : World
     [Fact]
     public void A_scene_is_destroyed_before_the_next_is_created_and_persistent_nodes_are_kept()
     {
-        Scenes.Register("first", root => new Node("a", root).Add(new Diary(Told, "first-")));
-        Scenes.Register("second", root => new Node("b", root).Add(new Diary(Told, "second-")));
-        Scenes.Unloaded += name => Told.Add($"unloaded:{name}");
-        Scenes.Loaded += name => Told.Add($"loaded:{name}:{Scenes.Active}");
+        Scenes.Register("first", root => new Node("a", root).Add(new CallbackRecorder(Recorded, "first-")));
+        Scenes.Register("second", root => new Node("b", root).Add(new CallbackRecorder(Recorded, "second-")));
+        Scenes.Unloaded += name => Recorded.Add($"unloaded:{name}");
+        Scenes.Loaded += name => Recorded.Add($"loaded:{name}:{Scenes.Active}");
         Scenes.Load("first");
         Frame(0.001);
         var music = Place(new Node("music"));
-        music.Add(new Diary(Told, "music-"));
+        music.Add(new CallbackRecorder(Recorded, "music-"));
         music.MakePersistent();
         Take();
 

@@ -8,7 +8,7 @@ public class ObjectTests : World
         var pool = new GameObjectPool();
         Assert.Null(pool.Get(grow: true));
         var template = Place(new Node("note"));
-        template.Add(new Diary(Told));
+        template.Add(new CallbackRecorder(Recorded));
         pool.AddInstance(template, Scenes.Root);
         Assert.Equal("create show", Take()); // from the template itself, not from the copy
         var first = pool.Get(grow: false)!;

@@ -24,22 +24,22 @@ public class TaskTests : World
 
         IEnumerator Task()
         {
-            Told.Add("begun");
+            Recorded.Add("begun");
             yield return null;
-            Told.Add("frame");
+            Recorded.Add("frame");
             yield return Wait.ForFixedStep;
-            Told.Add("fixed");
+            Recorded.Add("fixed");
             yield return Wait.ForFrameEnd;
-            Told.Add("drawn");
+            Recorded.Add("drawn");
             yield return Wait.For(0.1f);
-            Told.Add("waited");
+            Recorded.Add("waited");
             yield return Inner();
-            Told.Add("done");
+            Recorded.Add("done");
         }
 
         IEnumerator Inner()
         {
-            Told.Add("inner");
+            Recorded.Add("inner");
             yield break;
         }
     }
@@ -64,11 +64,11 @@ public class TaskTests : World
             try
             {
                 yield return Inner();
-                Told.Add("went on");
+                Recorded.Add("went on");
             }
             finally
             {
-                Told.Add("outer-released");
+                Recorded.Add("outer-released");
             }
         }
 
@@ -81,7 +81,7 @@ public class TaskTests : World
             }
             finally
             {
-                Told.Add("inner-released");
+                Recorded.Add("inner-released");
             }
         }
     }
@@ -99,11 +99,11 @@ public class TaskTests : World
             {
                 owner.Node.Active = false;
                 yield return null;
-                Told.Add("went on");
+                Recorded.Add("went on");
             }
             finally
             {
-                Told.Add("released");
+                Recorded.Add("released");
             }
         }
     }
@@ -122,7 +122,7 @@ public class TaskTests : World
         IEnumerator Task()
         {
             yield return Wait.For(0.9f);
-            Told.Add("done");
+            Recorded.Add("done");
         }
     }
 }

@@ -87,10 +87,10 @@ public class TreeTests : World
     {
         var root = Place(new Node("root"));
         var hidden = new Node("hidden", root) { Active = false };
-        hidden.Add(new Diary(Told, "h"));
-        var deep = new Node("deep", new Node("shown", root)).Add(new Diary(Told, "d"));
-        Assert.Same(deep, root.Find<Diary>());
-        Assert.Same(hidden.Get<Diary>(), root.Find<Diary>(withHidden: true));
+        hidden.Add(new CallbackRecorder(Recorded, "h"));
+        var deep = new Node("deep", new Node("shown", root)).Add(new CallbackRecorder(Recorded, "d"));
+        Assert.Same(deep, root.Find<CallbackRecorder>());
+        Assert.Same(hidden.Get<CallbackRecorder>(), root.Find<CallbackRecorder>(withHidden: true));
         Assert.Same(deep.Node, root.Child("shown/deep"));
         Assert.Null(root.Child("shown/none"));
     }

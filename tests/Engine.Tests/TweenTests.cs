@@ -11,7 +11,7 @@ public class TweenTests : World
     [Fact]
     public void A_delayed_tween_starts_from_the_value_at_the_end_of_the_delay()
     {
-        Tweens.Move(node, new(10, 0), 1).With(Ease.Linear).Delay(1).Then(() => Told.Add("there"));
+        Tweens.Move(node, new(10, 0), 1).With(Ease.Linear).Delay(1).Then(() => Recorded.Add("there"));
         Frame(0.5);
         node.LocalPosition = new(6, 0);
         Frame(1);
@@ -55,8 +55,8 @@ public class TweenTests : World
     public void Stopping_a_tween_skips_its_callback_unless_it_is_completed()
     {
         Tweens.Number(node, 0, 5, 1, static (n, value) => n.LocalScale = new(value, 1))
-            .Tagged("zoom").Then(() => Told.Add("zoomed"));
-        Tweens.Move(node, Vector2.One, 1).Then(() => Told.Add("moved"));
+            .Tagged("zoom").Then(() => Recorded.Add("zoomed"));
+        Tweens.Move(node, Vector2.One, 1).Then(() => Recorded.Add("moved"));
         Tweens.Stop("zoom", complete: true);
         Tweens.Stop(node);
         Frame(2);
@@ -74,7 +74,7 @@ public class TweenTests : World
         Frame(0.5);
         Assert.Equal(Vector2.Zero, node.LocalPosition);
 
-        Tweens.After(node, 1, () => Told.Add("too late"));
+        Tweens.After(node, 1, () => Recorded.Add("too late"));
         node.DestroyNow();
         Frame(2);
         Assert.Equal("", Take());

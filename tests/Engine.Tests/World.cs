@@ -5,7 +5,7 @@ namespace Hitline.Engine.Tests;
 /// <summary>Gives each test a new engine, and runs its frames by hand.</summary>
 public abstract class World : IDisposable
 {
-    protected readonly List<string> Told = [];
+    protected readonly List<string> Recorded = [];
     readonly DrawList list = new();
 
     protected World() => Loop.Reset();
@@ -33,7 +33,7 @@ public abstract class World : IDisposable
     }
 
     /// <summary>Logs each of its lifecycle callbacks.</summary>
-    protected sealed class Diary(List<string> told, string name = "") : Component
+    protected sealed class CallbackRecorder(List<string> recorded, string name = "") : Component
     {
         protected override void OnCreate() => Write("create");
         protected override void OnShow() => Write("show");
@@ -44,15 +44,15 @@ public abstract class World : IDisposable
         protected override void OnHide() => Write("hide");
         protected override void OnDestroy() => Write("destroy");
 
-        void Write(string step) => told.Add(name + step);
+        void Write(string step) => recorded.Add(name + step);
     }
 
     protected sealed class Blank : Component;
 
     protected string Take()
     {
-        var text = string.Join(" ", Told);
-        Told.Clear();
+        var text = string.Join(" ", Recorded);
+        Recorded.Clear();
         return text;
     }
 }

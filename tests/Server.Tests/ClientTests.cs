@@ -75,8 +75,8 @@ public sealed class ClientTests : OnlineTest
     public void The_local_date_is_used_if_the_time_service_is_unavailable()
     {
         Clock.LocalTime = () => new(2001, 2, 3);
-        var told = Wait<TimeData>(TimeData.FetchDate);
-        Assert.InRange(told.year, 2024, 9999);
+        var date = Wait<TimeData>(TimeData.FetchDate);
+        Assert.InRange(date.year, 2024, 9999);
         Server.Faults.Set("/api", Fault.Broken);
         Assert.Equal(2001, Wait<TimeData>(TimeData.FetchDate).year);
         GameConfig.IS_CALL_API_REQUEST = 0;

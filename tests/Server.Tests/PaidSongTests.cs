@@ -27,37 +27,37 @@ public sealed class PaidSongTests : OnlineTest
     static readonly Dictionary<string, Action> ways = new()
     {
         ["coins in the list"] = () => Cell("LevelSelect2").OnClickUnlockByCoin(),
-        ["an advert in the list"] = () => Cell("LevelSelect2").viewAdsToUnlock(),
+        ["an ad in the list"] = () => Cell("LevelSelect2").viewAdsToUnlock(),
         ["coins for a song solo"] = () => Cell(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2).OnClickUnlockByCoin(),
-        ["an advert for a song solo"] = () => Cell(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2).viewAdsToUnlock(),
+        ["an ad for a song solo"] = () => Cell(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2).viewAdsToUnlock(),
         ["coins after another song"] = () => Result(before: 1).OnClickButtonUnlockByCoinAndNext(),
-        ["an advert after another song"] = () => Result(before: 1).OnClickBtnUnlockAndNext(),
-        ["an advert after the song"] = () => Result(before: 0).OnClickBtnUnlockAndReplay(),
-        ["an advert for its options"] = () =>
+        ["an ad after another song"] = () => Result(before: 1).OnClickBtnUnlockAndNext(),
+        ["an ad after the song"] = () => Result(before: 0).OnClickBtnUnlockAndReplay(),
+        ["an ad for its options"] = () =>
         {
             Open("LevelSelect2");
             SongOptionPopup.Open(Encore, GameMode.FreePlay);
             Press("Rising");
             Press("Watch an ad to play");
         },
-        ["an advert for rising notes"] = () => Switch<SelectGameNoteDirection>(change => change.SelectGameNoteUp()),
-        ["an advert for the opponent's part"] = () => Switch<SwapCharacterSelect>(change => change.SelectChar2()),
-        ["an advert for its week"] = () =>
+        ["an ad for rising notes"] = () => Switch<SelectGameNoteDirection>(change => change.SelectGameNoteUp()),
+        ["an ad for the opponent's part"] = () => Switch<SwapCharacterSelect>(change => change.SelectChar2()),
+        ["an ad for its week"] = () =>
         {
             OpenHub(GameMode.StoryMode);
             WeekSelect.ins!.SelectWeek(Encore.week);
             WeekSelect.ins.OnClickTryWeekWithAds();
         },
-        ["an advert for its goal"] = () =>
+        ["an ad for its goal"] = () =>
         {
             OpenHub(GameMode.Challenge);
             var goal = ChallengeRoadMap.Instance.start.challengeAchievements[0];
             (goal.songFilter, goal.difficultMode) = (new() { targetSpecificSong = true, songId = Id }, Difficulty.normal);
-            goal.MarkPassed(byAdvert: true);
+            goal.MarkPassed(byAd: true);
             Scenes.Root.Find<ChallengeAchievementDetail>(withHidden: true)!.Show(goal);
             Press("Play");
         },
-        ["an advert for its music"] = () =>
+        ["an ad for its music"] = () =>
         {
             Open(SceneNames.SCENE_MODE_SELECT);
             Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Shortcuts.First(way => way.Caption == "Songs").Open();
@@ -76,8 +76,8 @@ public sealed class PaidSongTests : OnlineTest
     [MemberData(nameof(Payments))]
     public void Players_pay_only_for_songs_they_can_play(string way, Availability song)
     {
-        var adverts = new Adverts();
-        AdsManager.Start(adverts);
+        var ads = new CountingAds();
+        AdsManager.Start(ads);
         AdsManager.Init();
         (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.IS_LOCK_NOTE_UP, GameConfig.IS_LOCK_SWAP_CHARACTER) = (1, 1, 1);
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
@@ -98,7 +98,7 @@ public sealed class PaidSongTests : OnlineTest
         var (isPaid, isPlayable) = (IsPaid(), Encore.IsLocal(difficulty) && song != Availability.Damaged);
         Assert.Equal((song is Availability.Installed or Availability.Downloadable, true), (isPaid, isPlayable || !isPaid));
 
-        bool IsPaid() => adverts.Watched > 0 || PlayerDataStore.GetCoin() < Coins;
+        bool IsPaid() => ads.Watched > 0 || PlayerDataStore.GetCoin() < Coins;
 
         static bool IsLoading() =>
             SceneLoadingIcon.Instance.IsShown || Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading);
@@ -159,16 +159,16 @@ public sealed class PaidSongTests : OnlineTest
     }
 
     /// <summary>Ads that are always watched to the end.</summary>
-    sealed class Adverts : IAdvertService
+    sealed class CountingAds : IAdService
     {
         public int Watched { get; private set; }
 
-        public void Load(AdvertKind kind, string unit, Action<bool> answer) => Loop.Post(() => answer(true));
+        public void Load(AdKind kind, string unit, Action<bool> answer) => Loop.Post(() => answer(true));
 
-        public void Show(AdvertKind kind, Action<AdvertEnd> whenOver) => Loop.Post(() =>
+        public void Show(AdKind kind, Action<AdEnd> onEnded) => Loop.Post(() =>
         {
-            if (kind == AdvertKind.Rewarded) Watched++;
-            whenOver(AdvertEnd.Earned);
+            if (kind == AdKind.Rewarded) Watched++;
+            onEnded(AdEnd.Earned);
         });
 
         public int ShowBanner() => 0;

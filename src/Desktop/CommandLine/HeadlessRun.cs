@@ -30,11 +30,11 @@ static class HeadlessRun
         var setup = RunSetup.Of(LevelController.ins.Choice, switches.Song is null ? new() : null);
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         var level = setup.LoadLevel();
-        var rehearsal = new RunSimulator();
-        var run = setup.NewRun(level, rehearsal);
-        rehearsal.PowerUps = new(setup, run, level);
-        if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
-        rehearsal.Script?.Begin();
+        var simulator = new RunSimulator();
+        var run = setup.NewRun(level, simulator);
+        simulator.PowerUps = new(setup, run, level);
+        if (setup.Kind.IsScripted) simulator.Script = new(setup, run, level);
+        simulator.Script?.Begin();
         if (switches.Taps == "auto") run.Apply(new Effect(Buff.AutoPlay));
         var touches = ChosenRun.ReadTaps(switches.Taps, setup.Field);
 
@@ -44,14 +44,14 @@ static class HeadlessRun
 
         ResultSaver.Save(setup, run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
-        else Record(switches.Record, run, rehearsal.WrongPresses, rehearsal.PowerUps);
+        else Record(switches.Record, run, simulator.WrongPresses, simulator.PowerUps);
         return 0;
     }
 
-    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses, PowerUps help)
+    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses, PowerUps powerUps)
     {
         using var record = File.Create(file);
-        RunReport.Write(record, run, DataTransaction.Instance, wrongPresses, help);
+        RunReport.Write(record, run, DataTransaction.Instance, wrongPresses, powerUps);
     }
 
     static double? MusicLength(RunSetup setup)

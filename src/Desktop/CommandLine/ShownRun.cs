@@ -20,8 +20,8 @@ sealed class ShownRun
         if (switches.Taps == "auto") run.Apply(new Effect(Buff.AutoPlay));
         else if (switches.Taps is not null || switches.Headless) // a headless run has no other player
         {
-            var known = new TouchReplay(ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player)));
-            game.ReadingTouches += until => known.Advance(run, until);
+            var replay = new TouchReplay(ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player)));
+            game.ReadingTouches += until => replay.Advance(run, until);
         }
         game.StageAnimations.IsSkipped = (switches.Taps ?? record) is not null; // nobody is there to read the dialogue
         game.RunEventRaised += Watch;
@@ -40,10 +40,10 @@ sealed class ShownRun
         return LevelController.GetSceneGameName();
     }
 
-    void Watch(RunEvent happening)
+    void Watch(RunEvent runEvent)
     {
-        if (happening.Type == RunEventType.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
-        if (happening.Type == RunEventType.Died && record is not null) game.gameOver(); // nobody is there to accept a revival
+        if (runEvent.Type == RunEventType.WrongTap) wrongPresses.Add((runEvent.Time, runEvent.Lane));
+        if (runEvent.Type == RunEventType.Died && record is not null) game.gameOver(); // nobody is there to accept a revival
     }
 
     void Finish()

@@ -130,7 +130,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
                 if (untilNextTry > 0) continue;
             }
 
-            var had = device != null;
+            var hadDevice = device != null;
             device?.Dispose();
             hasShortBuffers &= hasChanged && gaps < MaxGaps; // a device that a busy machine holds up also needs longer ones
             if (triesShort)
@@ -141,9 +141,9 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
             }
             device = Open();
             // A device that was only held up by a busy machine, and could be opened again, doesn't count as changed
-            var isNews = hasChanged ? had || device != null : device == null;
-            if (isNews) sounds.NotifyOutputChanged();
-            wait = had ? FirstRetrySeconds : Math.Min(wait * 2, MaxRetrySeconds);
+            var hasOutputChanged = hasChanged ? hadDevice || device != null : device == null;
+            if (hasOutputChanged) sounds.NotifyOutputChanged();
+            wait = hadDevice ? FirstRetrySeconds : Math.Min(wait * 2, MaxRetrySeconds);
             untilNextTry = wait;
         }
         device?.Dispose();

@@ -181,12 +181,12 @@ static unsafe class Sdl
         int top, left, bottom, right;
         var displays = UsableBounds();
         if (bordersSize(window, &top, &left, &bottom, &right) != 0) return displays;
-        foreach (ref var room in displays.AsSpan())
+        foreach (ref var area in displays.AsSpan())
         {
-            room.X += left;
-            room.Y += top;
-            room.Width -= left + right;
-            room.Height -= top + bottom;
+            area.X += left;
+            area.Y += top;
+            area.Width -= left + right;
+            area.Height -= top + bottom;
         }
         return displays;
     }

@@ -29,11 +29,11 @@ static class Painter
     {
         if (!node.Active || node.Canvas is not null) return;
         if (node.Fader is { IsActive: true } fader) opacity *= fader.Color.A;
-        if (node.Visual is { IsActive: true } visual) Keep(visual, opacity);
+        if (node.Visual is { IsActive: true } visual) Add(visual, opacity);
         for (var i = 0; i < node.Children.Count; i++) Gather(node.Children[i], opacity);
     }
 
-    static void Keep(Visual visual, float opacity)
+    static void Add(Visual visual, float opacity)
     {
         if (count == visuals.Length)
         {

@@ -9,7 +9,7 @@ namespace Hitline.Engine;
 /// </summary>
 public sealed class Animator : Component
 {
-    record struct BoundTrack(Thing Target, Node Node, Track Track);
+    record struct BoundTrack(EngineObject Target, Node Node, Track Track);
 
     static readonly List<Animator> all = [];
     static readonly List<Animator> advancing = [];

@@ -5,7 +5,7 @@ namespace Hitline.Engine;
 /// <summary>The running animation of one value. Tweens are reused after their end, so keep a <see cref="Tween"/>.</summary>
 sealed class TweenData : IShared
 {
-    internal Thing Target = null!;
+    internal EngineObject Target = null!;
     internal Channel? Channel;
     internal Vector4 From, To;
     internal bool HasFrom, IsShortestTurn;
@@ -15,7 +15,7 @@ sealed class TweenData : IShared
     internal int Loops;
     internal object? Tag;
     internal Delegate? Changed;
-    internal Action<Delegate, Thing, float>? CallChanged;
+    internal Action<Delegate, EngineObject, float>? CallChanged;
     internal Action? Done, Looped;
     internal Shake? Shake;
     internal int Generation;

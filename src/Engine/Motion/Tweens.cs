@@ -27,10 +27,10 @@ public static class Tweens
     }
 
     public static Tween Fade(IColored target, float alpha, float seconds) =>
-        Start((Thing)target, Channel.Alpha, new(alpha, 0, 0, 0), seconds);
+        Start((EngineObject)target, Channel.Alpha, new(alpha, 0, 0, 0), seconds);
 
     /// <summary>Animates any channel of an object.</summary>
-    public static Tween Start(Thing target, Channel channel, Vector4 to, float seconds)
+    public static Tween Start(EngineObject target, Channel channel, Vector4 to, float seconds)
     {
         var tween = Take(target, seconds);
         tween.Channel = channel;
@@ -39,7 +39,7 @@ public static class Tweens
     }
 
     /// <summary>Animates a number. Where this is called often, pass a static lambda, which is given the target.</summary>
-    public static Tween Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : Thing
+    public static Tween Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : EngineObject
     {
         var tween = Take(target, seconds);
         tween.From.X = from;
@@ -51,7 +51,7 @@ public static class Tweens
     }
 
     /// <summary>Calls back after some seconds, unless the target has been destroyed by then.</summary>
-    public static Tween After(Thing target, float seconds, Action done) => new Tween(Take(target, seconds)).Then(done);
+    public static Tween After(EngineObject target, float seconds, Action done) => new Tween(Take(target, seconds)).Then(done);
 
     /// <summary>Shakes a channel of a node around its current value.</summary>
     public static Tween Shake(
@@ -73,7 +73,7 @@ public static class Tweens
         }
     }
 
-    internal static void StopOf(Thing target)
+    internal static void StopOf(EngineObject target)
     {
         for (var i = 0; i < running.Count; i++)
             if (running[i].Target == target) running[i].IsRunning = false;
@@ -127,7 +127,7 @@ public static class Tweens
     // Shorter tweens count as instant, because one that loops would repeat almost endlessly within a frame
     const float MinDuration = 0.001f;
 
-    static TweenData Take(Thing target, float seconds)
+    static TweenData Take(EngineObject target, float seconds)
     {
         if (!free.TryPop(out var tween))
         {
@@ -141,9 +141,9 @@ public static class Tweens
         return tween;
     }
 
-    static class Caller<T> where T : Thing
+    static class Caller<T> where T : EngineObject
     {
-        internal static readonly Action<Delegate, Thing, float> Call =
+        internal static readonly Action<Delegate, EngineObject, float> Call =
             static (changed, target, value) => ((Action<T, float>)changed)((T)target, value);
     }
 }

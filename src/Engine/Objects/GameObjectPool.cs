@@ -39,9 +39,9 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
     {
         if (TakeFree() is { } taken) return taken;
         if (!grow) return null;
-        var living = inUse.Find(static node => node.Exists());
-        var source = template.OrNull() ?? living;
-        var parent = living?.Parent ?? template.OrNull()?.Parent;
+        var existing = inUse.Find(static node => node.Exists());
+        var source = template.OrNull() ?? existing;
+        var parent = existing?.Parent ?? template.OrNull()?.Parent;
         if (source is null || parent is null) return null;
         Log.Debug($"getInCache overloaded : {source.Name} : {inUse.Count}");
         AddInstance(source, parent);

@@ -29,7 +29,8 @@ public static class Resources
     /// <summary>Returns a resource, or null if there is none. It is up to the caller to log that.</summary>
     public static T? Find<T>(string path) where T : class
     {
-        if (cache.TryGetValue((path, typeof(T)), out var found) && found is not Thing { IsDestroyed: true }) return (T?)found;
+        if (cache.TryGetValue((path, typeof(T)), out var found) && found is not EngineObject { IsDestroyed: true })
+            return (T?)found;
         var made = Make<T>(path);
         cache[(path, typeof(T))] = made;
         return made;

@@ -47,41 +47,42 @@ public static class BeatFinder
     {
         var costs = Enumerable.Range(MinBeatSteps, DistanceCount).Select(CostOf).ToArray();
 
-        // For each step and each distance to the previous beat: the highest score of a series ending there, and its
-        // distance before
-        var worth = new float[(MaxBeatSteps + 1) * DistanceCount];
-        var before = new byte[onsets.Length * DistanceCount];
-        var best = new (float Worth, int Distance)[onsets.Length];
+        // For each step and each distance to the previous beat: the highest score of a series of beats that ends there, and the
+        // distance before that one
+        var scores = new float[(MaxBeatSteps + 1) * DistanceCount];
+        var earlierDistances = new byte[onsets.Length * DistanceCount];
+        var best = new (float Score, int Distance)[onsets.Length];
         var last = 0;
         for (var i = 0; i < onsets.Length; i++)
         {
             best[i] = (float.MinValue, 0);
             for (var distance = 0; distance < DistanceCount; distance++)
             {
-                var sum = 0f;
-                var follows = NoEarlierBeat;
+                var score = 0f;
+                var earlierDistance = NoEarlierBeat;
                 var beat = i - distance - MinBeatSteps;
                 if (beat >= 0)
                 {
-                    var rows = worth.AsSpan(beat % (MaxBeatSteps + 1) * DistanceCount, DistanceCount);
-                    Follow(rows[distance], distance);
-                    if (distance > 0) Follow(rows[distance - 1] - DriftCost, distance - 1);
-                    if (distance < DistanceCount - 1) Follow(rows[distance + 1] - DriftCost, distance + 1);
-                    Follow(best[beat].Worth - NewTempoCost, best[beat].Distance);
+                    var earlier = scores.AsSpan(beat % (MaxBeatSteps + 1) * DistanceCount, DistanceCount);
+                    Continue(earlier[distance], distance);
+                    if (distance > 0) Continue(earlier[distance - 1] - DriftCost, distance - 1);
+                    if (distance < DistanceCount - 1) Continue(earlier[distance + 1] - DriftCost, distance + 1);
+                    Continue(best[beat].Score - NewTempoCost, best[beat].Distance);
                 }
-                sum += onsets[i] - costs[distance];
-                worth[i % (MaxBeatSteps + 1) * DistanceCount + distance] = sum;
-                before[i * DistanceCount + distance] = follows;
-                if (sum > best[i].Worth) best[i] = (sum, distance);
+                score += onsets[i] - costs[distance];
+                scores[i % (MaxBeatSteps + 1) * DistanceCount + distance] = score;
+                earlierDistances[i * DistanceCount + distance] = earlierDistance;
+                if (score > best[i].Score) best[i] = (score, distance);
 
-                void Follow(float row, int itsDistance)
+                // Continues an earlier series if that is better than the best one so far, or than a new start
+                void Continue(float earlierScore, int itsDistance)
                 {
-                    if (row > sum) (sum, follows) = (row, (byte)itsDistance);
+                    if (earlierScore > score) (score, earlierDistance) = (earlierScore, (byte)itsDistance);
                 }
             }
-            if (best[i].Worth > best[last].Worth) last = i;
+            if (best[i].Score > best[last].Score) last = i;
         }
-        return TraceBack(last, best[last].Distance, before);
+        return TraceBack(last, best[last].Distance, earlierDistances);
     }
 
     /// <summary>Returns the cost of a beat, which rises the more its distance differs from the typical tempo.</summary>
@@ -95,14 +96,14 @@ public static class BeatFinder
     /// Collects the beats from the last one back to the start of the music. A beginning that is too quiet to contain beats
     /// is filled with evenly spaced ones.
     /// </summary>
-    static List<int> TraceBack(int last, int distance, byte[] before)
+    static List<int> TraceBack(int last, int distance, byte[] earlierDistances)
     {
         List<int> beats = [];
         var isHeard = true;
         for (var at = last; at >= 0;)
         {
             beats.Add(at);
-            var earlier = isHeard ? before[at * DistanceCount + distance] : NoEarlierBeat;
+            var earlier = isHeard ? earlierDistances[at * DistanceCount + distance] : NoEarlierBeat;
             at -= distance + MinBeatSteps;
             isHeard = earlier != NoEarlierBeat;
             if (isHeard) distance = earlier;
@@ -117,7 +118,7 @@ public static class BeatFinder
     /// </summary>
     static float[] OnsetStrengths(Sound sound)
     {
-        const double fading = 0.05;
+        const double decayPerStep = 0.05;
         var step = sound.Rate / StepsPerSecond;
         var onsets = new double[sound.Frames / step];
         var bass = new double[onsets.Length];
@@ -146,7 +147,7 @@ public static class BeatFinder
                 var jump = Math.Max(0, loudness - heard[band]);
                 onsets[i] += jump;
                 if (band == 0) bass[i] = jump;
-                heard[band] = Math.Max(loudness, heard[band] - fading);
+                heard[band] = Math.Max(loudness, heard[band] - decayPerStep);
             }
         }
         var average = onsets.Average();

@@ -49,7 +49,7 @@ public sealed class Mixer
         Volatile.Write(ref busy, 0);
     }
 
-    /// <summary>Queues the orders of one game frame, which are carried out before the next block is mixed.</summary>
+    /// <summary>Queues the commands of one game frame, which are carried out before the next block is mixed.</summary>
     internal void Submit(List<MixerCommand> commands)
     {
         lock (gate) submitted.AddRange(commands);
@@ -62,30 +62,30 @@ public sealed class Mixer
         if (!gate.TryEnter()) return;
         (submitted, executing) = (executing, submitted);
         gate.Exit();
-        foreach (ref readonly var order in CollectionsMarshal.AsSpan(executing)) Execute(order);
+        foreach (ref readonly var command in CollectionsMarshal.AsSpan(executing)) Execute(command);
         executing.Clear();
     }
 
-    void Execute(in MixerCommand order)
+    void Execute(in MixerCommand command)
     {
-        if (order.Kind is CommandKind.Suspend or CommandKind.Resume)
+        if (command.Kind is CommandKind.Suspend or CommandKind.Resume)
         {
-            suspended = order.Kind == CommandKind.Suspend;
+            suspended = command.Kind == CommandKind.Suspend;
             return;
         }
-        var channel = order.Channel!;
+        var channel = command.Channel!;
         var voice = channel.Clip;
-        if (order.Sequence > 0) voice.Sequence = order.Sequence;
-        switch (order.Kind)
+        if (command.Sequence > 0) voice.Sequence = command.Sequence;
+        switch (command.Kind)
         {
             case CommandKind.Clip:
-                voice.Sound = order.Sound;
+                voice.Sound = command.Sound;
                 MoveTo(voice, 0);
                 voice.IsPlaying = false;
                 break;
             case CommandKind.Play when voice.Sound != null:
                 if (voice.IsFinished) MoveTo(voice, 0);
-                voice.Start = order.Value;
+                voice.Start = command.Value;
                 Begin(voice, channel);
                 break;
             case CommandKind.Pause:
@@ -98,24 +98,24 @@ public sealed class Mixer
                     if (other.IsOneShot && other.Channel == channel) other.IsPlaying = false;
                 break;
             case CommandKind.Seek when voice.Sound != null:
-                MoveTo(voice, Math.Round(order.Value * voice.Sound.Rate));
+                MoveTo(voice, Math.Round(command.Value * voice.Sound.Rate));
                 break;
             case CommandKind.Loop:
-                voice.Loops = order.Value != 0;
+                voice.Loops = command.Value != 0;
                 break;
             case CommandKind.Volume:
-                channel.Volume = (float)order.Value;
+                channel.Volume = (float)command.Value;
                 break;
             case CommandKind.Mirror:
-                channel.IsMirrored = order.Value != 0;
+                channel.IsMirrored = command.Value != 0;
                 break;
             case CommandKind.Pitch:
-                channel.Pitch = order.Value;
+                channel.Pitch = command.Value;
                 break;
             case CommandKind.OneShot:
-                voice = order.Voice!;
-                voice.Sound = order.Sound;
-                voice.Scale = (float)order.Value;
+                voice = command.Voice!;
+                voice.Sound = command.Sound;
+                voice.Scale = (float)command.Value;
                 MoveTo(voice, 0);
                 Begin(voice, channel);
                 break;

@@ -3,8 +3,8 @@ namespace Hitline.Engine;
 enum CommandKind : byte { Clip, Play, Pause, Stop, Seek, Loop, Volume, Pitch, Mirror, OneShot, Suspend, Resume }
 
 /// <summary>
-/// A request from the game to the mixer. All orders of one frame are carried out together, so that all sounds started in it
-/// begin on the same sample. <paramref name="Sequence"/> counts the orders of a source that affect its position.
+/// A request from the game to the mixer. All commands of one frame are carried out together, so that all sounds started in it
+/// begin on the same sample. <paramref name="Sequence"/> counts the commands of a source that affect its position.
 /// </summary>
 readonly record struct MixerCommand(
     CommandKind Kind, MixerChannel? Channel = null, double Value = 0, int Sequence = 0, Sound? Sound = null, Voice? Voice = null);

@@ -49,7 +49,7 @@ public sealed class SoundSystem
         }
     }
 
-    /// <summary>Hands all orders of this frame to the mixer.</summary>
+    /// <summary>Hands all commands of this frame to the mixer.</summary>
     public void Submit()
     {
         if (commands.Count == 0) return;
@@ -96,7 +96,7 @@ public sealed class SoundSystem
     /// <summary>Returns the output frame heard at a time, past or future. Doesn't change during a game frame.</summary>
     internal double FrameAt(double moment) => HeardFrame + (moment - HeardTime) * Mixer.Rate;
 
-    internal void Send(in MixerCommand order) => commands.Add(order);
+    internal void Send(in MixerCommand command) => commands.Add(command);
 
     internal Voice GetFreeVoice() => freeVoices.TryPop(out var voice) ? voice : new Voice { IsOneShot = true };
 }

@@ -19,7 +19,7 @@ sealed class Voice
     /// <summary>The output frame at which it starts; silent before that.</summary>
     public double Start;
 
-    /// <summary>Number of the last order that affected its position.</summary>
+    /// <summary>Number of the last command that affected its position.</summary>
     public int Sequence;
 
     // What the game was last told, and whether the position has jumped since then

@@ -8,7 +8,7 @@ namespace Hitline.Engine;
 /// <see cref="OnStart"/>, then those of each frame, <see cref="OnHide"/> (and later <see cref="OnShow"/> again),
 /// <see cref="OnDestroy"/>.
 /// </summary>
-public abstract class Component : Thing
+public abstract class Component : EngineObject
 {
     bool enabled = true;
 

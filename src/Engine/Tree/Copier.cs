@@ -59,7 +59,7 @@ sealed class Copier
         if (copies.TryGetValue(value, out var known)) return known;
         return value switch
         {
-            Thing => value,
+            EngineObject => value,
             Delegate callback => RedirectCallback(callback),
             Array array => RedirectArray(array),
             IDictionary dictionary => RedirectDictionary(dictionary),

@@ -162,13 +162,13 @@ static class Lifecycle
 
     // A callback may add, move or destroy siblings. Then the loop starts over, so that none is missed; those that have
     // already had this callback ignore it.
-    static void ForEach<T>(IReadOnlyList<T> things, Action<T> step) where T : Thing
+    static void ForEach<T>(IReadOnlyList<T> objects, Action<T> step) where T : EngineObject
     {
-        for (var i = 0; i < things.Count;)
+        for (var i = 0; i < objects.Count;)
         {
-            var thing = things[i];
-            step(thing);
-            i = i < things.Count && things[i] == thing ? i + 1 : 0;
+            var item = objects[i];
+            step(item);
+            i = i < objects.Count && objects[i] == item ? i + 1 : 0;
         }
     }
 }

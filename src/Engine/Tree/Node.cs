@@ -4,7 +4,7 @@ namespace Hitline.Engine;
 /// An object of the tree: it has a name, a place, components and an ordered list of children. A tree without a parent is a
 /// template, whose components run only in its copies. Everything below <see cref="Scenes.Root"/> is live.
 /// </summary>
-public sealed partial class Node : Thing
+public sealed partial class Node : EngineObject
 {
     readonly List<Node> children = [];
     readonly List<Component> components = [];

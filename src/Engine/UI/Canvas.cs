@@ -10,7 +10,7 @@ public sealed class Canvas : Component
 {
     static readonly Vector2 reference = new(1080, 1920);
     static readonly List<Canvas> all = [];
-    static float foot;
+    static float bottomInset;
 
     /// <summary>All canvases that are shown, the topmost last.</summary>
     internal static List<Canvas> All => all;
@@ -24,10 +24,10 @@ public sealed class Canvas : Component
     /// <summary>Height that an ad covers at the bottom of the screen, in screen pixels. Controls keep clear of it.</summary>
     public static float BottomInset
     {
-        get => foot;
+        get => bottomInset;
         set
         {
-            foot = value;
+            bottomInset = value;
             foreach (var canvas in all) canvas.Fit();
         }
     }
@@ -35,7 +35,7 @@ public sealed class Canvas : Component
     /// <summary>Whether everything on the canvas shrinks to leave the <see cref="BottomInset"/> free.</summary>
     public bool IsInset { get; init; }
 
-    float UsableHeight => IsInset ? Screen.Height - foot : Screen.Height;
+    float UsableHeight => IsInset ? Screen.Height - bottomInset : Screen.Height;
 
     /// <summary>Screen pixels per pixel of a portrait screen.</summary>
     public float ScaleFactor
@@ -68,7 +68,7 @@ public sealed class Canvas : Component
     internal static void Reset()
     {
         all.Clear();
-        foot = 0;
+        bottomInset = 0;
     }
 
     void Fit()

@@ -4,7 +4,7 @@ namespace Hitline.Engine;
 
 /// <summary>
 /// Lays out the children of its object. Widths are passed down and heights are passed up: each child is given its width and
-/// returns the height that it needs. Hidden children and empty texts take no space. Only the outermost arrangement runs by
+/// returns the height that it needs. Hidden children and empty texts take no space. Only the outermost group runs by
 /// itself, once a frame after everything else has moved; it calls those directly inside it.
 /// </summary>
 public abstract class LayoutGroup : Component
@@ -15,17 +15,17 @@ public abstract class LayoutGroup : Component
     public float Gap { get; init; }
     /// <summary>Space kept free along the edges.</summary>
     public Border Padding { get; init; }
-    /// <summary>Smallest height of the whole arrangement.</summary>
+    /// <summary>Smallest height of the whole group.</summary>
     public float MinHeight { get; set; }
 
     protected internal override void OnShow() => all.Add(this);
 
     protected internal override void OnHide() => all.Remove(this);
 
-    /// <summary>Places the children within a width, and returns the size of the whole arrangement.</summary>
+    /// <summary>Places the children within a width, and returns the size of the whole group.</summary>
     protected abstract Vector2 Place(float width, float minHeight);
 
-    /// <summary>Lays out the outermost arrangement, whose object has its own position and size.</summary>
+    /// <summary>Lays out the outermost group, whose object has its own position and size.</summary>
     protected abstract void Arrange();
 
     // The list has outer arrangements before those inside their children, which get their sizes from them.

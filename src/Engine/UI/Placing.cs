@@ -14,7 +14,7 @@ public static class Placing
         return node;
     }
 
-    /// <summary>Sets only the height, for controls without text in an arrangement, which sets their width.</summary>
+    /// <summary>Sets only the height, for controls without text in a layout group, which sets their width.</summary>
     public static Node Tall(this Node node, float height) => node.Sized(node.MakeArea().Size.X, height);
 
     /// <summary>In a row: takes the width that the others leave. Several such controls share it by weight.</summary>

@@ -42,7 +42,7 @@ public static class App
         Loop.FrameBegins += RemoteConfig.Step;
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
-        Loop.FrameBegins += AdsManager.Resume; // replaces expired adverts even if the player stays on one screen
+        Loop.FrameBegins += AdsManager.Resume; // replaces expired ads even if the player stays on one screen
         FileDownloader.PackDownloaded += ReloadContent;
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SaveWarning().OnSceneLoaded;
@@ -65,7 +65,7 @@ public static class App
         {
             if (name == SceneNames.SCENE_HOME) notices.Clear(); // shown again only after "Clear all data"
         };
-        AdsManager.Start(HouseAdverts.Place());
+        AdsManager.Start(HouseAds.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does this
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
     }
@@ -85,13 +85,13 @@ public static class App
     }
 
     /// <summary>
-    /// Called when the player closes the game. Records a loss that is still on screen, and grants the reward of an advert that
+    /// Called when the player closes the game. Records a loss that is still on screen, and grants the reward of an ad that
     /// has been watched long enough.
     /// </summary>
     public static void Close()
     {
         if (GameController.THIS is { CurrentRun.IsLost: true } lost) lost.Ending.RecordLoss();
-        if (Scenes.Persistent.Find<AdvertPage>() is { IsWatched: true } advert) advert.Leave();
+        if (Scenes.Persistent.Find<AdPage>() is { IsWatched: true } ad) ad.Leave();
     }
 
     /// <summary>Resets all static state to that of a fresh start. The folders stay as they are.</summary>

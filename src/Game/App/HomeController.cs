@@ -79,7 +79,7 @@ public sealed class HomeController : SceneController
         if (isEnterPressed) Enter();
     }
 
-    /// <summary>Shows an app-open advert if one loads in time and the player hasn't pressed Start yet.</summary>
+    /// <summary>Shows an app-open ad if one loads in time and the player hasn't pressed Start yet.</summary>
     IEnumerator Greet()
     {
         var isThere = false;

@@ -49,8 +49,8 @@ static class HomeScene
 
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
-        var wayOut = ExitGamePopup.Place(scene);
-        var isFree = () => controller.AwaitsPress && BackKey.Top == wayOut; // nothing covers the screen, not even the intro film
+        var exitKey = ExitGamePopup.Place(scene);
+        var isFree = () => controller.AwaitsPress && BackKey.Top == exitKey; // nothing covers the screen, not even the intro film
         var notice = NoticeContactAdmin.Place(scene, isFree);
         BannerPage.Place(scene, () => isFree() && !notice.IsDue);
     }

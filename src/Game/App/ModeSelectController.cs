@@ -60,7 +60,7 @@ public sealed class ModeSelectController : SceneController
         if (mode.IsInHub)
         {
             OpenSubScreen(song is null ? mode.Id.ToString() : FreePlayController.Search + song);
-            // The same advert as on the way to a mode with its own scene
+            // The same ad as on the way to a mode with its own scene
             if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
                 AdsManager.ShowAdsAndLoading(isMain: false);
         }

@@ -43,7 +43,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         Button.AnyPressed += OnButtonPressed;
     }
 
-    protected override void OnFrame() => music.Run(GameTime.RealDelta);
+    protected override void OnFrame() => music.AdvanceFade(GameTime.RealDelta);
 
     protected override void OnDestroy()
     {

@@ -13,7 +13,7 @@ sealed class BackgroundMusic
     readonly SoundSource source = new();
     Sound? next;
     bool isFading;
-    float share = 1;
+    float fadeLevel = 1;
     float volume;
 
     public Sound? Clip => source.Clip;
@@ -24,7 +24,7 @@ sealed class BackgroundMusic
         set
         {
             volume = value;
-            Sound();
+            ApplyVolume();
         }
     }
 
@@ -35,7 +35,7 @@ sealed class BackgroundMusic
         set
         {
             field = value;
-            Sound();
+            ApplyVolume();
         }
     }
 
@@ -58,7 +58,7 @@ sealed class BackgroundMusic
         isFading = true;
         if (fade)
         {
-            Run(0);
+            AdvanceFade(0);
             return;
         }
         FinishFade();
@@ -82,24 +82,24 @@ sealed class BackgroundMusic
     }
 
     /// <summary>Advances a fade by one frame.</summary>
-    public void Run(float seconds)
+    public void AdvanceFade(float seconds)
     {
         if (!isFading) return;
         if (Clip != next)
         {
-            share = Clip is null ? 0 : share - seconds / FadeSeconds;
-            if (share > 0)
+            fadeLevel = Clip is null ? 0 : fadeLevel - seconds / FadeSeconds;
+            if (fadeLevel > 0)
             {
-                Sound();
+                ApplyVolume();
                 return;
             }
-            share = 0;
+            fadeLevel = 0;
             source.Clip = next;
         }
         source.Play();
-        share += seconds / FadeSeconds;
-        if (share >= 1 || next is null) FinishFade();
-        Sound();
+        fadeLevel += seconds / FadeSeconds;
+        if (fadeLevel >= 1 || next is null) FinishFade();
+        ApplyVolume();
     }
 
     /// <summary>Ends a running fade immediately.</summary>
@@ -107,9 +107,9 @@ sealed class BackgroundMusic
     {
         if (isFading) source.Clip = next;
         isFading = false;
-        share = 1;
-        Sound();
+        fadeLevel = 1;
+        ApplyVolume();
     }
 
-    void Sound() => source.Volume = IsMuted ? 0 : volume * share;
+    void ApplyVolume() => source.Volume = IsMuted ? 0 : volume * fadeLevel;
 }

@@ -189,7 +189,7 @@ public sealed class MapData : Component
         var next = ByRole(role, name);
         if (!current.Exists() || next is null || next == current) return;
         next.SetAlpha(current.GetAlpha());
-        BringIn(current, next);
+        SwitchCharacter(current, next);
     }
 
     /// <summary>Replaces a character with another one of the cast, which takes over its place and name.</summary>
@@ -203,11 +203,11 @@ public sealed class MapData : Component
             var at = all.IndexOf(character);
             if (at >= 0) all[at] = next;
         }
-        BringIn(character, next);
+        SwitchCharacter(character, next);
         character.Node.Destroy();
     }
 
-    void BringIn(Character before, Character next)
+    void SwitchCharacter(Character before, Character next)
     {
         if (before == myPlayer) Change(next.Node, ref myPlayer, ref currentMyPlayer);
         else if (before == opPlayer) Change(next.Node, ref opPlayer, ref currentOpPlayer);

@@ -40,7 +40,7 @@ static class MenuStage
         PlayMusic(scene, tune);
         var beat = AddBeat(stage.Node, tune);
         beat.AddRange(stage.BeatListeners);
-        if (sings) beat.Add(new Node("serenade", stage.Node).Add(new MenuSinging(stage)).Node);
+        if (sings) beat.Add(new Node("singing", stage.Node).Add(new MenuSinging(stage)).Node);
     }
 
     /// <summary>Plays the music of a scene until other music starts.</summary>

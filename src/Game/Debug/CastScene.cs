@@ -9,14 +9,14 @@ namespace Hitline.Game.Debug;
 
 /// <summary>
 /// A developer scene that shows every character in any pose, chosen by button, key or name, at any tempo. Until something is
-/// pressed, the pose changes by itself every two beats.
+/// pressed, the pose changes automatically every two beats.
 /// </summary>
 static class CastScene
 {
     /// <summary>Size of the area that the characters share, and the width that one needs at full scale, in world units.</summary>
-    const float Width = 5.6f, Height = 7.6f, Room = 2.75f;
+    const float Width = 5.6f, Height = 7.6f, CharacterWidth = 2.75f;
 
-    public static List<string> Everyone =>
+    public static List<string> AllCharacters =>
         [.. Folder.Content.List("cast", ".puppet.json").Select(file => Path.GetFileName(file).Split('.')[0])];
 
     public static void Build(Node scene)
@@ -28,16 +28,17 @@ static class CastScene
         });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
         var poses = clock.Node.Add(new PoseKeys { Clock = clock });
-        var everyone = Everyone;
+        var characters = AllCharacters;
         var columns = 2;
-        while ((everyone.Count + columns - 1) / columns * Width / columns > Height) columns++;
+        while ((characters.Count + columns - 1) / columns * Width / columns > Height) columns++;
         var room = Width / columns;
-        for (var i = 0; i < everyone.Count; i++)
+        for (var i = 0; i < characters.Count; i++)
         {
             var x = (i % columns - (columns - 1) / 2f) * room;
             var y = 5 - (i / columns + 1) * room;
-            var place = new Node(everyone[i], scene) { LocalPosition = new(x, y), LocalScale = new(Math.Min(1, room / Room)) };
-            var character = Cast.Build(everyone[i]).Get<Character>()!;
+            var scale = Math.Min(1, room / CharacterWidth);
+            var place = new Node(characters[i], scene) { LocalPosition = new(x, y), LocalScale = new(scale) };
+            var character = Cast.Build(characters[i]).Get<Character>()!;
             character.Node.SetParent(place, keepWorldPlace: false);
             poses.Characters.Add(character);
         }

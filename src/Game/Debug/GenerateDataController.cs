@@ -19,7 +19,7 @@ namespace Hitline.Game.Debug;
 public sealed class GenerateDataController : Component
 {
     const string SaveFile = "gamedata";
-    const float Struck = 1.5f, Calming = 6;
+    const float BeatScale = 1.5f, ShrinkRate = 6;
 
     readonly SoundSource audioSource = new();
     readonly List<float> listNotes = [];
@@ -49,9 +49,9 @@ public sealed class GenerateDataController : Component
         var title = screen.TextBlock("song", $"{song.songName}\n{song.singer}", 60, Theme.Cream, Align.Center);
         title.Node.TopBar(170, down: 180, margin: 36);
         var drum = screen.Mark("song", 240, Theme.Brass, Theme.Ink).Center(0, 430);
-        var told = screen.Text("told", 42, Theme.Cream, Align.Center);
-        told.Node.TopBar(120, down: 860, margin: 36);
-        var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Info = told, Drum = drum });
+        var info = screen.Text("info", 42, Theme.Cream, Align.Center);
+        info.Node.TopBar(120, down: 860, margin: 36);
+        var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Info = info, Drum = drum });
         SpectrumBars.Place(scene, () => tool.audioSource);
         var buttons = screen.Box("buttons").BottomBar(140, up: 120, margin: 36).Row(gap: 24);
         buttons.Button("Start", "main", 42, tool.StartGenerateData, "play").Node.Tall(140).Flex();
@@ -118,7 +118,7 @@ public sealed class GenerateDataController : Component
 
     protected override void OnFrame()
     {
-        Drum.LocalScale = new(1 + (Drum.LocalScale.X - 1) * MathF.Exp(-Calming * GameTime.Delta));
+        Drum.LocalScale = new(1 + (Drum.LocalScale.X - 1) * MathF.Exp(-ShrinkRate * GameTime.Delta));
         while (isPlaying && next < beats.Count && beats[next] <= audioSource.Position) HandleBeat(beats[next++]);
     }
 
@@ -132,7 +132,7 @@ public sealed class GenerateDataController : Component
     void HandleBeat(double time)
     {
         listNotes.Add((float)time);
-        Drum.LocalScale = new(Struck);
+        Drum.LocalScale = new(BeatScale);
         Info.Text = string.Create(CultureInfo.InvariantCulture,
             $"{BeatFinder.BpmOf(beats):0} beats a minute\nNo. {listNotes.Count} at {time:0.000} s");
     }

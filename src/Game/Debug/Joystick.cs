@@ -66,7 +66,7 @@ public sealed class PlayerMoveController : Component
     protected override void OnFrame()
     {
         if (!canMove) return;
-        var way = GetMoveDirection(inputControl.Deflection) * moveSpeed * FramesPerSecond * GameTime.Delta;
-        target.Position = Vector2.Clamp(target.Position + way, low, high);
+        var movement = GetMoveDirection(inputControl.Deflection) * moveSpeed * FramesPerSecond * GameTime.Delta;
+        target.Position = Vector2.Clamp(target.Position + movement, low, high);
     }
 }

@@ -117,10 +117,10 @@ sealed class RhythmDataConverter : Component
                 Folder.Data.Write(Fetched, answer.Data);
                 return Folder.Data.Find(Fetched)!;
             },
-            file => Tell(() => UseClip(file)),
-            fault => Tell(() => ShowMusicFault($"File load error.\n{fault}")));
+            file => IfOpen(() => UseClip(file)),
+            fault => IfOpen(() => ShowMusicFault($"File load error.\n{fault}")));
 
-        void Tell(Action then)
+        void IfOpen(Action then)
         {
             if (this.Exists()) then();
         }

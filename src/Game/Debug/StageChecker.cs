@@ -83,7 +83,7 @@ public sealed class StageChecker : IStageNames
         foreach (var (node, thing) in own) CheckCalls(thing, node);
         foreach (var item in Script.listNoteEvents)
         {
-            if (item.Events().Any(happening => Script.Find(happening) is { } first && first != item))
+            if (item.Events().Any(stageEvent => Script.Find(stageEvent) is { } first && first != item))
                 AddFault(item.DisplayName, SongScript.DuplicateTagFault);
             var (role, name) = (item.mappingEventData1, item.mappingEventData2);
             if (item.triggerType == EventActionType.Change_Character && !HasCharacter(role, name))

@@ -12,7 +12,7 @@ namespace Hitline.Game.Debug;
 /// <summary>A weapon that can be chosen.</summary>
 /// <param name="Id">Used in saved data, so it must never change.</param>
 /// <param name="Drawing">Name of the sprite in art/shooting.</param>
-/// <param name="Coins">Price in coins; at 0 the weapon costs an advert.</param>
+/// <param name="Coins">Price in coins; at 0 the weapon costs an ad.</param>
 public sealed record Weapon(string Id, string Drawing, int Coins)
 {
     public string Name => Id.Replace('-', ' ');
@@ -106,7 +106,7 @@ public sealed class WeaponSelect : Component
     public void OnPreviewUnlockWithAds()
     {
         var weapon = Selected;
-        Reward.ForAdvert(() => Unlock(weapon));
+        Reward.ForAd(() => Unlock(weapon));
     }
 
     public void OnUnlockWithCoin()

@@ -8,7 +8,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>A button that activates a boost for the next song, in return for watching an advert to the end.</summary>
+/// <summary>A button that activates a boost for the next song, in return for watching an ad to the end.</summary>
 public sealed class BoostItem : Component
 {
     Button button = null!;
@@ -67,7 +67,7 @@ public sealed class BoostItem : Component
         Refresh();
     }
 
-    static void OnAdFailed() => ToastManager.Show(Reward.NoAdvert);
+    static void OnAdFailed() => ToastManager.Show(Reward.NoAd);
 
     void Refresh()
     {

@@ -12,7 +12,7 @@ using Hitline.Rules.Economy;
 namespace Hitline.Game.Economy;
 
 /// <summary>
-/// Shows the coins that the player has just earned. An advert can multiply them once, by the value at which a needle that sweeps
+/// Shows the coins that the player has just earned. An ad can multiply them once, by the value at which a needle that sweeps
 /// over a scale is stopped.
 /// </summary>
 public sealed class CoinRewardInfo : Component
@@ -51,11 +51,11 @@ public sealed class CoinRewardInfo : Component
     public void OnBoostCoin()
     {
         sweep.Stop();
-        boostCoinButton.Get<Button>()!.Enabled = false; // until the outcome of the advert is known
+        boostCoinButton.Get<Button>()!.Enabled = false; // until the outcome of the ad is known
         var times = FreeCoins.MultiplierAt(needleAt);
         AdsManager.ShowRewardedAd(() => Multiply(times), onSkip: StartBoostSlider, onFail: () =>
         {
-            ToastManager.Show(Reward.NoAdvert);
+            ToastManager.Show(Reward.NoAd);
             StartBoostSlider();
         });
     }

@@ -130,9 +130,9 @@ public sealed class GachaPopup : Component
 
     void BuildFoot(Node row)
     {
-        var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, align: 0.5f, minHeight: 108);
-        purse.Icon(master.Icon, 60, Theme.Brass);
-        numPlayerItemText = purse.Text("count", 48, Theme.Cream, font: Theme.Title);
+        var ticketCount = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, align: 0.5f, minHeight: 108);
+        ticketCount.Icon(master.Icon, 60, Theme.Brass);
+        numPlayerItemText = ticketCount.Text("count", 48, Theme.Cream, font: Theme.Title);
         draw = row.Button("Draw", "main", DrawGacha);
         draw.Node.Tall(148).Flex().Add<Price>();
         var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, align: 0.5f);
@@ -176,7 +176,7 @@ public sealed class GachaRewardItemUI : Component
         if (RewardSystem.ins.Find(entry.reward) is not { } reward) return;
         var icon = entry.icon.Length > 0 ? entry.icon : reward.icon;
         content.Box("picture").Tall(112).RewardIcon(112, icon).Node.Center();
-        content.RewardWords(reward, 30);
+        content.RewardText(reward, 30);
     }
 
     public void Light(float strength, bool isHead)

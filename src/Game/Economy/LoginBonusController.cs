@@ -5,7 +5,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Economy;
 
 /// <summary>
-/// Counts the days on which the player starts the game, and opens the daily gifts by itself when one can be claimed.
+/// Counts the days on which the player starts the game, and opens the daily gifts automatically when one can be claimed.
 /// </summary>
 public sealed class LoginBonusController : Component
 {

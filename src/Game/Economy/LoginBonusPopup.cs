@@ -137,6 +137,6 @@ public sealed class LoginBonusItem : Component
         if (RewardSystem.ins.Find(day.rewards.FirstOrDefault() ?? "") is not { } reward) return;
         var icon = day.iconReward.Length > 0 ? day.iconReward : reward.icon;
         content.Row(gap: 14, align: 0.5f).RewardIcon(isWide ? 148 : 84, icon);
-        content.RewardWords(reward, isWide ? 44 : 30, Align.Left);
+        content.RewardText(reward, isWide ? 44 : 30, Align.Left);
     }
 }

@@ -12,7 +12,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>The coin counter of a screen. While adverts give free coins, a press offers them.</summary>
+/// <summary>The coin counter of a screen. While ads give free coins, a press offers them.</summary>
 public sealed class PlayerInfo : Component
 {
     const float Width = 240, PlusWidth = 64, CountingSeconds = 0.6f;
@@ -68,10 +68,10 @@ public sealed class PlayerInfo : Component
         var message = TextTranslator.Translate("Get free {0} coins more by watch an ads. \n Thank you for support us.");
         var offered = string.Format(CultureInfo.InvariantCulture, message, GameConfig.NUM_COIN_GET_MORE_BY_ADS);
         popup.Show("Get More Coins", offered, closeWhenTouchOut: true,
-            new("Yes", ShowAdvert, StartsAdvert: true),
+            new("Yes", ShowAd, StartsAd: true),
             new("No", popup.Hide));
 
-        void ShowAdvert() => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Show(Reward.NoAdvert));
+        void ShowAd() => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Show(Reward.NoAd));
 
         void Earn()
         {

@@ -25,7 +25,7 @@ static class RewardLook
     }
 
     /// <summary>Adds the text of a reward: an amount for coins and tickets, otherwise a description.</summary>
-    public static void RewardWords(this Node parent, RewardData reward, float size, Align align = Align.Center)
+    public static void RewardText(this Node parent, RewardData reward, float size, Align align = Align.Center)
     {
         if (reward.rewardType is RewardType.GET_COIN or RewardType.GET_ITEM)
         {

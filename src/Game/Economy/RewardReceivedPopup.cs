@@ -14,7 +14,7 @@ namespace Hitline.Game.Economy;
 public sealed class RewardReceivedPopup : Component
 {
     /// <summary>Seconds after opening in which presses are ignored, because nobody can have seen the popup yet.</summary>
-    const double Surprise = 0.4;
+    const double PressGraceSeconds = 0.4;
 
     /// <summary>Number of awards that fit into one box even with long texts. The others follow in the next box.</summary>
     const int MaxAwards = 6;
@@ -61,11 +61,11 @@ public sealed class RewardReceivedPopup : Component
     public void Hide() => cover.Active = false;
 
     /// <summary>
-    /// Closes the popup, unless it has only just opened by itself: such a press was meant for the screen below.
+    /// Closes the popup, unless it has only just opened automatically: such a press was meant for the screen below.
     /// </summary>
     void Close()
     {
-        if (GameTime.Now - shownAt > Surprise) Hide();
+        if (GameTime.Now - shownAt > PressGraceSeconds) Hide();
     }
 
     protected override void OnFrame()

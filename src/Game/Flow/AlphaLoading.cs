@@ -18,7 +18,7 @@ public sealed class AlphaLoading : Component
     bool showsPercent;
     double shownSince;
 
-    /// <summary>Seconds after which the overlay closes by itself.</summary>
+    /// <summary>Seconds after which the overlay closes automatically.</summary>
     public float maxTimeDestroy = 999999;
 
     public static AlphaLoading Instance => instance.OrNull()

@@ -38,7 +38,7 @@ public abstract class SceneController : Component
     public virtual bool AllowsNotifications => !isStartLoading;
 
     /// <summary>
-    /// Whether reward popups and notices may appear now: the current screen is ready for them, and no run or advert is in
+    /// Whether reward popups and notices may appear now: the current screen is ready for them, and no run or ad is in
     /// progress.
     /// </summary>
     public static bool CanShowNotifications =>
@@ -56,7 +56,7 @@ public abstract class SceneController : Component
 
     protected override void OnStart() => OpenSubScreen("");
 
-    // App-open adverts never appear over a song, nor while one is being started.
+    // App-open ads never appear over a song, nor while one is being started.
     protected override void OnPause(bool paused)
     {
         if (paused || isStartLoading || Mode.IsRunScene(Scenes.Active)) return;
@@ -93,7 +93,7 @@ public abstract class SceneController : Component
     /// <summary>Forgets the open sub-screen, so that the main screen is shown next time.</summary>
     public void OnCloseSubScreen() => LastSubScreen.Value = "";
 
-    /// <summary>Changes to another scene. An advert may be shown before it opens.</summary>
+    /// <summary>Changes to another scene. An ad may be shown before it opens.</summary>
     public void LoadScene(string scene)
     {
         if (!isStartLoading) Run(LoadSceneTask(scene));
@@ -117,11 +117,11 @@ public abstract class SceneController : Component
         yield return Scenes.Load(scene);
     }
 
-    /// <summary>Makes a song the current one and opens the scene of its run. An advert may be shown before it opens.</summary>
-    public IEnumerator PlaySongAfterAdvertTask(SongChoice choice, Action callback)
+    /// <summary>Makes a song the current one and opens the scene of its run. An ad may be shown before it opens.</summary>
+    public IEnumerator PlaySongAfterAdTask(SongChoice choice, Action callback)
     {
         yield return PlaySongTask(choice, changeScene: false, callback);
-        if (isStartLoading) yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
+        if (isStartLoading) yield return ActivateAfterAd(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
     /// <summary>Continues with the next song of a story week.</summary>
@@ -130,7 +130,7 @@ public abstract class SceneController : Component
         yield return Prepare(choice);
         if (!isStartLoading) yield break;
         LevelController.ins.PrepareStartGame(choice);
-        yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
+        yield return ActivateAfterAd(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
     /// <summary>
@@ -141,12 +141,12 @@ public abstract class SceneController : Component
     {
         if (!SceneFlow.CheckAvailable(song, difficulty)) GoBack();
         else if (song.IsLocal(difficulty)) Continue(null);
-        else Fetch(tell => SceneFlow.Download(song, difficulty, tell), Continue);
+        else Fetch(onFailed => SceneFlow.Download(song, difficulty, onFailed), Continue);
 
-        void Continue(string? trouble)
+        void Continue(string? failure)
         {
             if (IsPlayable(song, difficulty)) then();
-            else GiveUp(song, difficulty, trouble);
+            else GiveUp(song, difficulty, failure);
         }
     }
 
@@ -157,16 +157,16 @@ public abstract class SceneController : Component
     public void WhenDownloaded(Pack pack, Action then)
     {
         if (pack.IsDownloaded) then();
-        else Fetch(tell => SceneFlow.Download(pack, tell, "Cancel"), trouble =>
+        else Fetch(onFailed => SceneFlow.Download(pack, onFailed, "Cancel"), failure =>
         {
             if (pack.IsDownloaded) then();
-            else if (trouble is not null) ToastManager.Show(trouble);
+            else if (failure is not null) ToastManager.Show(failure);
         });
     }
 
     /// <param name="download">Starts the download. Its argument is a callback for reporting an error.</param>
-    /// <param name="over">Called at the end with the reported error, or null.</param>
-    void Fetch(Func<Action<string>, IEnumerator> download, Action<string?> over)
+    /// <param name="onEnded">Called at the end with the reported error, or null.</param>
+    void Fetch(Func<Action<string>, IEnumerator> download, Action<string?> onEnded)
     {
         if (!isStartLoading) Run(Task());
 
@@ -174,10 +174,10 @@ public abstract class SceneController : Component
         {
             isStartLoading = true;
             yield return ShowLoadingScreen();
-            string? trouble = null;
-            yield return download(why => trouble = why);
+            string? failure = null;
+            yield return download(reason => failure = reason);
             CancelSceneChange();
-            over(trouble);
+            onEnded(failure);
         }
     }
 
@@ -187,7 +187,7 @@ public abstract class SceneController : Component
         var load = Scenes.LoadHeld(scene);
         AudioManager2.Instance.PlaySFX("confirmMenu");
         yield return ShowLoadingScreen();
-        yield return LetInAfterAdvert(load);
+        yield return ActivateAfterAd(load);
     }
 
     IEnumerator Prepare(SongChoice choice)
@@ -201,10 +201,10 @@ public abstract class SceneController : Component
             isStartLoading = true;
             yield return ShowLoadingScreen();
         }
-        string? trouble = null;
+        string? failure = null;
         if (!isWhole)
         {
-            yield return SceneFlow.Download(song, difficulty, why => trouble = why);
+            yield return SceneFlow.Download(song, difficulty, reason => failure = reason);
             SongTracks.Preload(song, difficulty);
         }
         if (IsPlayable(song, difficulty))
@@ -214,7 +214,7 @@ public abstract class SceneController : Component
             yield break;
         }
         CancelSceneChange();
-        GiveUp(song, difficulty, trouble);
+        GiveUp(song, difficulty, failure);
     }
 
     static bool IsPlayable(Song song, Difficulty difficulty) => song.IsLocal(difficulty) && SongTracks.HasFiles(song, difficulty);
@@ -226,19 +226,19 @@ public abstract class SceneController : Component
     static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
     {
         if (songs.MissingPack is not { } pack) yield break;
-        yield return SceneFlow.Download(pack, why =>
+        yield return SceneFlow.Download(pack, reason =>
         {
-            ToastManager.Show(why);
+            ToastManager.Show(reason);
             songs.UseDefault();
         });
     }
 
-    /// <param name="trouble">Why the song isn't available; null if the player has cancelled the download.</param>
-    void GiveUp(Song song, Difficulty difficulty, string? trouble)
+    /// <param name="failure">Why the song isn't available; null if the player has cancelled the download.</param>
+    void GiveUp(Song song, Difficulty difficulty, string? failure)
     {
-        if (song.IsLocal(difficulty)) trouble = SceneFlow.SongDamaged;
-        if (trouble is null) GoBack();
-        else SceneFlow.DownloadSongFailPopup(song, trouble, GoBack);
+        if (song.IsLocal(difficulty)) failure = SceneFlow.SongDamaged;
+        if (failure is null) GoBack();
+        else SceneFlow.DownloadSongFailPopup(song, failure, GoBack);
     }
 
     /// <summary>
@@ -263,7 +263,7 @@ public abstract class SceneController : Component
         yield return Wait.For(GameConfig.ANIM_TIME);
     }
 
-    static IEnumerator LetInAfterAdvert(SceneLoad load)
+    static IEnumerator ActivateAfterAd(SceneLoad load)
     {
         if (PlayerDataStore.GameLaunchCount < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.Activate();
         else AdsManager.ContinueAfterAd(isMain: false, load.Activate);

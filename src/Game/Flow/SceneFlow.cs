@@ -38,7 +38,7 @@ public static class SceneFlow
             SceneLoadingIcon.Instance.EndLoading();
             if (!screen.IsActive) return;
             if (isOnline) start();
-            else ToastManager.Show(Reward.NoAdvert);
+            else ToastManager.Show(Reward.NoAd);
         });
     }
 
@@ -75,41 +75,41 @@ public static class SceneFlow
         // The player may have started this download already
         while (!isOver && DownloadManager.IsFetching(pack))
         {
-            Tell(DownloadManager.ProgressOf(pack) ?? 0);
+            ShowProgress(DownloadManager.ProgressOf(pack) ?? 0);
             yield return null;
         }
-        var transfer = isOver || pack.IsUpToDate ? null : FileDownloader.Download(pack, End, trouble =>
+        var transfer = isOver || pack.IsUpToDate ? null : FileDownloader.Download(pack, End, failure =>
         {
-            onFailed(trouble);
+            onFailed(failure);
             End();
         });
         while (transfer is not null && !isOver)
         {
-            Tell(transfer.Progress);
+            ShowProgress(transfer.Progress);
             yield return null;
         }
         // Only has an effect if the player has ended the wait
         transfer?.Cancel();
         SceneLoading.Instance.HideCancelButton();
 
-        void Tell(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
+        void ShowProgress(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
         void End() => isOver = true;
     }
 
     /// <summary>Tells the player that a song isn't available.</summary>
     /// <param name="goBack">Returns to the list of songs, unless the player is already there.</param>
-    public static void DownloadSongFailPopup(Song song, string trouble, Action goBack)
+    public static void DownloadSongFailPopup(Song song, string failure, Action goBack)
     {
         AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
         if (CommonPopup.ins.OrNull() is not { } popup)
         {
-            ToastManager.Show(trouble);
+            ToastManager.Show(failure);
             goBack();
             return;
         }
         var canWrite = Links.IsWebPage(GameConfig.DISCORD_URL);
-        var message = trouble;
-        if (trouble == FileDownloader.NotReached)
+        var message = failure;
+        if (failure == FileDownloader.NotReached)
         {
             message = canWrite
                 ? "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"

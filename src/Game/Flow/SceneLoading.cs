@@ -47,14 +47,14 @@ public sealed class SceneLoading : Component
         var text = ground.Text("text", 60, Theme.Cream, Align.Center, Theme.Title);
         text.Wraps = true;
         text.Node.Sized(960, 270).Bottom(210);
-        var wayOut = ground.Button("way out", "dusk", loading.Leave);
-        wayOut.Content!.Text("caption", 42, Theme.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
-        wayOut.Node.Sized(480, 124).Bottom(70).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
-        wayOut.Node.Active = content.Active = false;
+        var cancel = ground.Button("way out", "dusk", loading.Leave);
+        cancel.Content!.Text("caption", 42, Theme.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
+        cancel.Node.Sized(480, 124).Bottom(70).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
+        cancel.Node.Active = content.Active = false;
         loading.content = content;
         loading.picture = picture;
         loading.text = text;
-        loading.cancelButton = wayOut.Node;
+        loading.cancelButton = cancel.Node;
         loading.fader = content.Add<Fader>();
         canvas.Add(loading);
     }

@@ -72,8 +72,8 @@ public sealed class AdBannerRewardController : Component
         var message = TextTranslator.Translate(isGetReward
             ? "\nYou are out game {0}\nYou are received a lucky star item!"
             : "\nYou are out game {0}\n");
-        var told = string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>");
-        CommonPopup.ins!.Show("PAUSE TIME", told, closeWhenTouchOut: false, new Choice("OK", Continue));
+        var text = string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>");
+        CommonPopup.ins!.Show("PAUSE TIME", text, closeWhenTouchOut: false, new Choice("OK", Continue));
 
         void Continue()
         {

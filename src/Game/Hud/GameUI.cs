@@ -161,7 +161,7 @@ public class GameUI : Component, IRunScreen
         var tellsSo = isAutoPlay && !isBotPlay && !isPractice;
         var format = isPractice ? PracticeLine : InfoFormat;
         if (isBotPlay) format = BotLine;
-        info.Read(TextTranslator.Translate(format), tellsSo ? autoPlayLine : "");
+        info.Parse(TextTranslator.Translate(format), tellsSo ? autoPlayLine : "");
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
             Score: setup.PreviousScore + controller.score,

@@ -31,7 +31,7 @@ public sealed class InfoText
     public InfoText(string lineBreak) => this.lineBreak = lineBreak;
 
     /// <summary>Parses a text, unless it is the same as before, and sets what is written in front of it.</summary>
-    public void Read(string translated, string before = "")
+    public void Parse(string translated, string before = "")
     {
         this.before = before;
         if (translated == line) return;

@@ -72,7 +72,7 @@ public sealed class PauseGameUI : Component
         GameTime.Scale = 0;
     }
 
-    /// <summary>Continues with a count-in, after an advert if one is due.</summary>
+    /// <summary>Continues with a count-in, after an ad if one is due.</summary>
     public void Continue()
     {
         if (!Node.Active || ui.IsLeaving) return;

@@ -16,19 +16,19 @@ public sealed class RunButton : Button
     protected override void OnShow()
     {
         base.OnShow();
-        controller.ReadingTouches += Read;
+        controller.ReadingTouches += HandleTouches;
     }
 
     protected override void OnHide()
     {
-        controller.ReadingTouches -= Read;
+        controller.ReadingTouches -= HandleTouches;
         base.OnHide();
     }
 
     // The button has already acted when it was touched
     protected override void OnRelease(Vector2 point, bool inside) => base.OnRelease(point, inside: false);
 
-    void Read(double until)
+    void HandleTouches(double until)
     {
         if (controller.IsOver || controller.gameState == GameState.PAUSE) return;
         foreach (var touch in Input.TouchEvents)

@@ -7,7 +7,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>The splash where a note is hit, in the colour of its lane. It returns to its pool by itself.</summary>
+/// <summary>The splash where a note is hit, in the colour of its lane. It returns to its pool automatically.</summary>
 public sealed class TouchEffect : PoolItem
 {
     float left;

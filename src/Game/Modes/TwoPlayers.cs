@@ -77,10 +77,10 @@ sealed class SplitScreenLayout : Layout
         return (at.Y >= 0 ? Upper : lower, at.X, true);
     }
 
-    public override void Read(in Touch touch)
+    public override void HandleTouch(in Touch touch)
     {
         // Must come first, as the finger was aimed at what was visible before the half is turned
-        base.Read(touch);
+        base.HandleTouch(touch);
         if (touch.Phase != TouchPhase.Began || touch.IsMouse || touch.IsKey != Level.isUpperHalfTurned) return;
         if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0) return;
         if (!touch.IsKey && UIInput.IsCovered(touch.Position)) return;

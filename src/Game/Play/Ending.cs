@@ -44,7 +44,7 @@ public class Ending : RunPiece
         if (ShouldOfferSoundCheck())
         {
             PlayerDataStore.IsLatencyDialogShown.Value = true;
-            Say(LatencyHelp, Continue);
+            ShowDialog(LatencyHelp, Continue);
         }
         else Continue();
 
@@ -77,10 +77,10 @@ public class Ending : RunPiece
         PlayEndAnimations(Controller.mapData.listLoseAnimation, withStory: Controller.Setup.HasDialogue, ShowGameOver);
     }
 
-    void PlayEndAnimations(List<Node> animations, bool withStory, Action whenDone)
+    void PlayEndAnimations(List<Node> animations, bool withStory, Action onDone)
     {
         var shown = withStory ? animations : StageAnimations.WithoutStory(animations);
-        Controller.StageAnimations.Play(shown, Controller.Setup.Stage.backgroundMusicEnd, whenDone);
+        Controller.StageAnimations.Play(shown, Controller.Setup.Stage.backgroundMusicEnd, onDone);
     }
 
     protected virtual void ShowGameOver()
@@ -166,13 +166,14 @@ public class Ending : RunPiece
     protected virtual void SaveResult(RunResult result) => ResultSaver.Save(Controller.Setup, Controller.CurrentRun, result);
 
     /// <summary>Ends the very first song, won or lost, with a farewell and the hub. Returns false for other songs.</summary>
-    bool LeaveTutorial(string farewell)
+    bool LeaveTutorial(string dialog)
     {
         if (!PlayerDataStore.isTutorialRun) return false;
         PlayerDataStore.isTutorialRun = false;
-        Say(farewell, () => Controller.LoadScene(SceneNames.SCENE_MODE_SELECT));
+        ShowDialog(dialog, () => Controller.LoadScene(SceneNames.SCENE_MODE_SELECT));
         return true;
     }
 
-    static void Say(string box, Action onEnd) => Resources.Find<Node>(box)!.Copy(Scenes.Root).Find<Dialog>()!.Load(onEnd: onEnd);
+    static void ShowDialog(string box, Action onEnd) =>
+        Resources.Find<Node>(box)!.Copy(Scenes.Root).Find<Dialog>()!.Load(onEnd: onEnd);
 }

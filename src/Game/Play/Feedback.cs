@@ -42,8 +42,8 @@ public class Feedback : RunPiece
         var template = new Node("note");
         template.Add(new BoxBase());
         var seconds = (field.Travel + field.Exit) / Controller.CurrentRun.Lanes.Speed;
-        var most = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds);
-        for (var count = 0; count < most; count++) pool.AddInstance(template, notes);
+        var maxCount = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds);
+        for (var count = 0; count < maxCount; count++) pool.AddInstance(template, notes);
     }
 
     /// <summary>Moves the targets and keys after the height of the hit line has changed.</summary>

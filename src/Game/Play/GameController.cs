@@ -121,7 +121,7 @@ public partial class GameController : SceneController, IRunOwner
     {
         var until = Clock.Read(GameTime.Delta);
         Listeners.Raise(ref ReadingTouches, until, this);
-        foreach (var touch in Input.TouchEvents) Layout.Read(touch);
+        foreach (var touch in Input.TouchEvents) Layout.HandleTouch(touch);
         if (isPlaying) LaneKeys.ReserveArrows();
         Clock.FinishFrame();
         mapData.Film?.Show(musicController.GetCurrentTimePlay());

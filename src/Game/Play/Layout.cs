@@ -107,7 +107,7 @@ public class Layout : RunPiece
         if (chosenLine != ChosenLine) Rearrange(duration);
     }
 
-    /// <summary>Arranges the lanes anew and moves their pictures there.</summary>
+    /// <summary>Arranges the lanes again and moves their pictures there.</summary>
     protected void Rearrange(float duration)
     {
         Arrange();
@@ -139,7 +139,7 @@ public class Layout : RunPiece
         (Side.Player, at.X, at.Y <= Math.Max(MaxPressHeight, HitLineY + GameConfig.DEFAULT_BOX_SIZE / 2));
 
     /// <summary>Passes a touch on to the run, with its time. Presses on controls and panels are ignored.</summary>
-    public virtual void Read(in Touch touch)
+    public virtual void HandleTouch(in Touch touch)
     {
         if (Camera.Main is not { } camera) return;
         var phase = PhaseOf(touch.Phase);
@@ -155,32 +155,32 @@ public class Layout : RunPiece
     bool IsCovered(Vector2 point) => (!Controller.isPlaying || point.Y >= Canvas.BottomInset) && UIInput.IsCovered(point);
 
     /// <summary>Keeps presses on an object of the stage from reaching the notes behind it while the object is visible.</summary>
-    public void PushObjectPreventTouchDown(Node thing)
+    public void PushObjectPreventTouchDown(Node node)
     {
-        if (!preventTouchDown.Contains(thing)) preventTouchDown.Add(thing);
+        if (!preventTouchDown.Contains(node)) preventTouchDown.Add(node);
     }
 
-    public void RemoveObjectPreventTouchDown(Node thing) => preventTouchDown.Remove(thing);
+    public void RemoveObjectPreventTouchDown(Node node) => preventTouchDown.Remove(node);
 
     bool IsPrevented(Vector2 onScreen)
     {
-        foreach (var thing in preventTouchDown)
-            if (thing is { IsDestroyed: false, IsActive: true } && HitTest(thing, onScreen)) return true;
+        foreach (var node in preventTouchDown)
+            if (node is { IsDestroyed: false, IsActive: true } && HitTest(node, onScreen)) return true;
         return false;
     }
 
     /// <summary>Whether an object covers a point of the screen, as seen by the camera that draws it.</summary>
-    public bool HitTest(Node thing, Vector2 onScreen)
+    public bool HitTest(Node node, Vector2 onScreen)
     {
-        var point = CameraOf(thing)?.ScreenToWorld(onScreen) ?? onScreen;
-        return thing.MakeArea().Contains(point);
+        var point = CameraOf(node)?.ScreenToWorld(onScreen) ?? onScreen;
+        return node.MakeArea().Contains(point);
     }
 
     // Objects on a canvas are drawn without a camera.
-    Camera? CameraOf(Node thing)
+    Camera? CameraOf(Node node)
     {
-        if (thing.FindAbove<Canvas>() is not null) return null;
-        return thing.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
+        if (node.FindAbove<Canvas>() is not null) return null;
+        return node.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
     }
 
     /// <summary>The height of the hit line that the player has chosen, raised if a banner would cover it.</summary>

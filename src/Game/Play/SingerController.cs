@@ -8,7 +8,7 @@ namespace Hitline.Game.Play;
 public sealed class SingerController(GameController game)
 {
     Note? lastTouched;
-    double sinceTouch, sungUntil;
+    double sinceTouch, mutedUntil;
 
     public void Show(in RunEvent runEvent)
     {
@@ -23,7 +23,7 @@ public sealed class SingerController(GameController game)
             case RunEventType.AtLine:
                 LookAt(runEvent.Note!);
                 break;
-            case RunEventType.Missed when IsSyllable(runEvent.Note!): // FallSilent has handled it already
+            case RunEventType.Missed when IsSyllable(runEvent.Note!): // MuteLateSingers has handled it already
                 break;
             case RunEventType.Missed or RunEventType.WrongTap or RunEventType.TrapHit:
                 Miss(runEvent.Side, runEvent.Lane, (runEvent.Note ?? lastTouched)?.Data.note_tag ?? "");
@@ -50,9 +50,9 @@ public sealed class SingerController(GameController game)
             var note = lanes.InPlay[i];
             if (note.State != NoteState.Coming || !IsSyllable(note)) continue;
             var lateAt = note.Start + late;
-            if (lateAt > sungUntil && lateAt <= now) Miss(note.Side, note.Lane, "");
+            if (lateAt > mutedUntil && lateAt <= now) Miss(note.Side, note.Lane, "");
         }
-        sungUntil = now;
+        mutedUntil = now;
     }
 
     /// <summary>Whether a note is sung by a side that counts. What tagged notes mean is up to the stage.</summary>
@@ -82,8 +82,8 @@ public sealed class SingerController(GameController game)
     {
         if (!game.isPlaying || game.musicController.bpm <= 0) return;
         sinceTouch += GameTime.Delta;
-        var patience = GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm;
-        if (Math.Min(sinceTouch, game.StageCamera.SecondsSinceFocus) <= patience) return;
+        var secondsUntilLook = GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm;
+        if (Math.Min(sinceTouch, game.StageCamera.SecondsSinceFocus) <= secondsUntilLook) return;
         sinceTouch = 0;
         var (camera, stage) = (game.StageCamera, game.mapData);
         camera.FocusCharacter(camera.focusedCharacter == stage.myPlayer ? stage.opPlayer : stage.myPlayer);

@@ -34,16 +34,16 @@ public class StageAnimations : RunPiece
         animations.FindAll(animation => animation.Find<Dialog>(withHidden: true) is null && animation.Get<FilmScreen>() is null);
 
     /// <param name="music">Path of a file in the content folder; empty for none.</param>
-    /// <param name="whenDone">Called after the last animation; at once if there is nothing to play.</param>
-    public virtual void Play(List<Node> animations, string music, Action whenDone)
+    /// <param name="onDone">Called after the last animation; at once if there is nothing to play.</param>
+    public virtual void Play(List<Node> animations, string music, Action onDone)
     {
         var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || Controller.Setup.Mode.IsStory;
         if (animations.Count == 0 || !isWanted || IsSkipped)
         {
-            whenDone();
+            onDone();
             return;
         }
-        (playing, onAnimationFinished) = (animations, whenDone);
+        (playing, onAnimationFinished) = (animations, onDone);
         Controller.gameUI?.StartAnimation();
         if (music.Length > 0) AudioManager2.Instance.PlayBGMusicTemp(Resources.Find<Sound>(music), fade: true);
         task = Controller.Run(PlayAnimationSequence());

@@ -56,13 +56,13 @@ public sealed class StageCamera : Component
     // Focus
 
     /// <summary>Centres the singer of a note at the hit line, at most once in the given number of seconds.</summary>
-    public void CheckFocusCharacterChange(Note note, float leastSeconds)
+    public void CheckFocusCharacterChange(Note note, float minSeconds)
     {
         var singers = mapData.SingersOf(note);
         if (singers.Count == 0 || singers[0] == focusedCharacter) return;
         // Until the opponent sings, the whole stage stays in view
         if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanionNote(note)) return;
-        if (GameTime.SceneTime - lastFocusChangeTime <= leastSeconds) return;
+        if (GameTime.SceneTime - lastFocusChangeTime <= minSeconds) return;
         lastFocusChangeTime = GameTime.SceneTime;
         FocusCharacter(singers[0]);
     }

@@ -39,11 +39,11 @@ public sealed class BoostOffer : Component
         var line = panel.Text("seconds", 38, Theme.Muted, Align.Center);
         var count = line.Node.Add(new TimeCountDown { prefixTxt = "Ad in ", endTxt = " s" });
         CountDownRing.Build(panel.Box("count-down").Tall(168), count).Center();
-        var advert = cover.Add(new RewardFullAutoShow { txtCountDown = count, onAutoRun = Take });
-        cover.Add(new BackKey { Press = advert.Skip });
+        var ad = cover.Add(new RewardFullAutoShow { txtCountDown = count, onAutoRun = Take });
+        cover.Add(new BackKey { Press = ad.Skip });
         var buttons = panel.Box("buttons").Row(gap: 24);
-        buttons.Button("No", "sand", 42, advert.Skip).Node.Tall(160).Flex(2);
-        buttons.Button("Watch an ad", "main", 42, advert.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
+        buttons.Button("No", "sand", 42, ad.Skip).Node.Tall(160).Flex(2);
+        buttons.Button("Watch an ad", "main", 42, ad.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
         return cover.Add(new BoostOffer { Caption = caption });
 
         void Take()

@@ -48,13 +48,13 @@ static class ChallengeResultScene
     /// <summary>The conditions of the goal, with the result for each condition that depends on this run.</summary>
     static string Conditions(ChallengeAchievement goal, DataTransaction outcome)
     {
-        var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN
+        var result = outcome.gameResult == RunResult.CHALLENGE_BROKEN
             ? goal.DescribeResult(outcome.matchRecorder)
             : goal.DescribeContext(new PlayResultContext(outcome.matchRecorder));
         var lost = outcome.gameResult == RunResult.LOSE && !outcome.IsSung
             ? $"<color=#FF6A45>{TextTranslator.Translate("The song wasn't sung to its end.")}</color>"
             : "";
-        return CombinedFilter.Lines([lost, goal.Content, told.Length > 0 ? told : goal.Description]);
+        return CombinedFilter.Lines([lost, goal.Content, result.Length > 0 ? result : goal.Description]);
     }
 
     static void AddButtons(Node page, GameResultPanel panel, ChallengeAchievement goal, bool isReached)
@@ -66,13 +66,13 @@ static class ChallengeResultScene
         }
         page.Button("Play again", "main", 54, panel.OnClickBtnReplay, "replay").Node.Tall(142);
         if (goal.Stop is { IsPassed: false, nextChallenges.Count: > 0 })
-            page.Button("Watch an ad to pass", "second", 42, () => PassByAdvert(panel, goal), "advert").Node.Tall(114);
+            page.Button("Watch an ad to pass", "second", 42, () => PassByAd(panel, goal), "advert").Node.Tall(114);
         page.Button("Challenges", "dusk", 36, panel.OnClickBtnHome, "challenges").Node.Tall(114);
     }
 
-    static void PassByAdvert(GameResultPanel panel, ChallengeAchievement goal) => Reward.ForAdvert(() =>
+    static void PassByAd(GameResultPanel panel, ChallengeAchievement goal) => Reward.ForAd(() =>
     {
-        goal.MarkPassed(byAdvert: true);
+        goal.MarkPassed(byAd: true);
         AnalyticsEvents.OnWatchAdsToGetOver(goal.Stop.id, goal.id);
         panel.OnClickBtnHome(); // back to the challenges, where the next ones are open now
     });

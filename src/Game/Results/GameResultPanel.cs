@@ -73,12 +73,12 @@ public sealed class GameResultPanel : Component
             () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
     }
 
-    public void OnClickBtnUnlockAndNext() => PlayForAdvert(Level.GetNextSong(), () =>
+    public void OnClickBtnUnlockAndNext() => PlayForAd(Level.GetNextSong(), () =>
     {
         if (Flow.TryLeave()) Flow.NextLevel();
     });
 
-    public void OnClickBtnUnlockAndReplay() => PlayForAdvert(Level.Choice.Song, Flow.Replay);
+    public void OnClickBtnUnlockAndReplay() => PlayForAd(Level.Choice.Song, Flow.Replay);
 
     public void OnClickButtonUnlockByCoinAndNext() => CheckNewVersion(Level.GetNextSong(), BuyNext);
 
@@ -116,19 +116,19 @@ public sealed class GameResultPanel : Component
     }
 
     /// <summary>Plays a song after an ad. Each ad pays for one play, even if unlocking the song takes more of them.</summary>
-    public static void PlayForAdvert(Song? song, Action then)
+    public static void PlayForAd(Song? song, Action then)
     {
         if (song is null) return;
-        CheckNewVersion(song, () => Flow.WhenDownloaded(song, Level.Choice.Difficulty, ShowAdvert));
+        CheckNewVersion(song, () => Flow.WhenDownloaded(song, Level.Choice.Difficulty, ShowAd));
 
-        void ShowAdvert() => AdsManager.ShowRewardedAd(
+        void ShowAd() => AdsManager.ShowRewardedAd(
             onReward: Play,
-            onFail: () => ToastManager.Show(Reward.NoAdvert),
+            onFail: () => ToastManager.Show(Reward.NoAd),
             onSkip: () => { });
 
         void Play()
         {
-            if (SongUnlocking.CountAdvert(Level.Choice.Mode.ListMode, song)) ToastManager.Show("Unlocked successfully");
+            if (SongUnlocking.CountAd(Level.Choice.Mode.ListMode, song)) ToastManager.Show("Unlocked successfully");
             then();
         }
     }

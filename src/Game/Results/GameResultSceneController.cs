@@ -94,7 +94,7 @@ public class GameResultSceneController : SceneController
             GoHome();
             return;
         }
-        ContinueAfterAdvert(() =>
+        ContinueAfterAd(() =>
         {
             if (level.Choice.Mode.IsStory) Run(PlayStorySongTask(level.Choice));
             else Run(PlaySongTask(ChoiceFor(next), changeScene: true));
@@ -157,7 +157,7 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
-        ContinueAfterAdvert(pendingSceneLoad.Activate);
+        ContinueAfterAd(pendingSceneLoad.Activate);
     }
 
     IEnumerator GoHomeTask()
@@ -166,11 +166,11 @@ public class GameResultSceneController : SceneController
         SceneLoadingIcon.Instance.StartLoading();
         yield return Wait.For(SceneLoadingIcon.Instance.animTime);
         SceneLoadingIcon.Instance.EndLoading();
-        ContinueAfterAdvert(() => Scenes.Load(LevelController.ins.Mode.List()));
+        ContinueAfterAd(() => Scenes.Load(LevelController.ins.Mode.List()));
     }
 
     /// <summary>Continues after an ad; in practice mode, at once.</summary>
-    static void ContinueAfterAdvert(Action then)
+    static void ContinueAfterAd(Action then)
     {
         var mode = LevelController.ins.Choice.Mode;
         if (mode.IsPractice) then();

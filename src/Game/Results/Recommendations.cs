@@ -21,7 +21,7 @@ static class Recommendations
         if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
         var songs = level.GetListSongRecommend(played)
             .Select(song => new SongState(song, level.Choice.Mode.ListMode))
-            .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts)
+            .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAds)
             .ToList();
         if (songs.Count == 0) return null;
 
@@ -58,7 +58,7 @@ static class Recommendations
         singer.Active = false;
         button.Click = () =>
         {
-            if (!state.OpensByCoins) GameResultPanel.PlayForAdvert(song, play);
+            if (!state.OpensByCoins) GameResultPanel.PlayForAd(song, play);
             else GameResultPanel.Buy(song, () =>
             {
                 portrait.Show(song.opCharacterIcon);

@@ -125,17 +125,17 @@ static class ResultScene
     /// <summary>Adds the coins and tickets that the run has earned, and the player's balance.</summary>
     public static void AddCoins(this Node board, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {
-        Node purse;
+        Node rewardRow;
         if (outcome.coinBonus > 0)
         {
             var reward = CoinRewardInfo.Build(board, outcome.coinBonus);
             panel.lines.Add(reward.Node);
-            purse = reward.Row;
+            rewardRow = reward.Row;
         }
-        else purse = board.Box("coins").Row(minHeight: 88);
-        foreach (var tickets in outcome.listGachaItemRewards) purse.AddTickets(tickets, openDip);
-        purse.Space().Flex();
-        PlayerInfo.Build(purse, outcome.coinBonus, outcome.Week?.Coins ?? 0);
+        else rewardRow = board.Box("coins").Row(minHeight: 88);
+        foreach (var tickets in outcome.listGachaItemRewards) rewardRow.AddTickets(tickets, openDip);
+        rewardRow.Space().Flex();
+        PlayerInfo.Build(rewardRow, outcome.coinBonus, outcome.Week?.Coins ?? 0);
     }
 
     static void AddSong(this Node board, Song song)

@@ -8,7 +8,7 @@ namespace Hitline.Game.Results;
 /// <summary>Starts the chosen ad after a countdown of a few seconds, in which the player can still decline.</summary>
 public sealed class RewardFullAutoShow : Component
 {
-    const int SecondsToAdvert = 3;
+    const int SecondsToAd = 3;
 
     public required TimeCountDown txtCountDown { get; init; }
 
@@ -26,15 +26,15 @@ public sealed class RewardFullAutoShow : Component
         if (!Node.Active) return; // only the first answer counts
         Skip();
         AdsManager.ShowRewardedInterstitialAd(onAutoRun,
-            () => ToastManager.Show(Reward.NoAdvert),
+            () => ToastManager.Show(Reward.NoAd),
             () => ToastManager.Show(Reward.Skipped));
     }
 
     protected override void OnShow()
     {
-        txtCountDown.StartRun(SecondsToAdvert, _ => ShowAdsReward());
+        txtCountDown.StartRun(SecondsToAd, _ => ShowAdsReward());
         if (AdsManager.IsRewardedInterstitialAdReady()) return;
         Skip();
-        ToastManager.Show(Reward.NoAdvert);
+        ToastManager.Show(Reward.NoAd);
     }
 }

@@ -49,7 +49,7 @@ public sealed class CharacterItemUI : Component
     }
 
     /// <summary>Unlocks the singer and the singer's first song, after an ad.</summary>
-    public void UnlockCharacter() => Reward.ForAdvert(() =>
+    public void UnlockCharacter() => Reward.ForAd(() =>
     {
         data.Unlock();
         Refresh();

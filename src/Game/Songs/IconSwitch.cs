@@ -19,10 +19,10 @@ sealed class IconSwitch : Component
         return node.Add(new IconSwitch { ground = node.Get<Image>()!, icon = glyph.Get<Image>()!, price = price });
     }
 
-    public void Show(bool on, bool costsAdvert)
+    public void Show(bool on, bool costsAd)
     {
         ground.Sprite = on ? Theme.Picture("chosen") : Theme.Picture("well");
         icon.Color = on ? Theme.Cream : Theme.Ink;
-        price.Active = costsAdvert;
+        price.Active = costsAd;
     }
 }

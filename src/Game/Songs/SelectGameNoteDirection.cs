@@ -37,7 +37,7 @@ public sealed class SelectGameNoteDirection : SongSwitch
         if (state is not { } chosen) return;
         if (chosen.IsNoteUpOpen) Choose(chosen, NoteDirection.DOWN_TO_UP);
         else
-            OfferForAdvert(Name, chosen, () =>
+            OfferForAd(Name, chosen, () =>
             {
                 chosen.UnlockNoteUp();
                 AnalyticsEvents.OnDesignEvent("SelectGameNoteDirection:Unlock:" + chosen.Song.id);

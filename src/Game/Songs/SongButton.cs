@@ -17,7 +17,7 @@ public sealed class SongButton : SongSwitch
     public static SongButton Place(Node parent, string icon, string caption, Action<SongState> open, Predicate<SongState> isFor)
     {
         var look = IconSwitch.Place(parent, icon);
-        look.Show(on: false, costsAdvert: false);
+        look.Show(on: false, costsAd: false);
         var button = look.Node.Add(new SongButton { Open = open, IsFor = isFor });
         look.Node.Add(new Button { Click = button.Press });
         look.Node.WithTooltip(caption);

@@ -16,16 +16,16 @@ public abstract class SongSwitch : Component
     public abstract void Init(SongState shown);
 
     /// <summary>Asks before an ad starts, because the icon alone doesn't announce one.</summary>
-    protected void OfferForAdvert(string what, SongState chosen, Action earned)
+    protected void OfferForAd(string what, SongState chosen, Action earned)
     {
         if (CommonPopup.ins.OrNull() is not { } popup) return;
         popup.Show(what, "Unlock it for this song?", closeWhenTouchOut: true,
-            new("Watch an ad", Watch, StartsAdvert: true), new("No", popup.Hide));
+            new("Watch an ad", Watch, StartsAd: true), new("No", popup.Hide));
 
         void Watch()
         {
             popup.Hide();
-            Node.FindAbove<SceneController>()!.WhenDownloaded(chosen.Song, chosen.Difficulty, () => Reward.ForAdvert(earned));
+            Node.FindAbove<SceneController>()!.WhenDownloaded(chosen.Song, chosen.Difficulty, () => Reward.ForAd(earned));
         }
     }
 }

@@ -14,7 +14,7 @@ namespace Hitline.Game.Songs;
 
 /// <summary>
 /// Options for a single run of a song: whose part to sing, the direction of the notes, start and end time, and whether the game
-/// plays by itself. One ad unlocks all of them for the song.
+/// plays automatically. One ad unlocks all of them for the song.
 /// </summary>
 public sealed class SongOptionPopup : Component
 {
@@ -159,7 +159,7 @@ public sealed class SongOptionPopup : Component
     void Play()
     {
         if (!SceneFlow.CheckAvailable(song, Level.gameDifficultMode)) return;
-        SceneFlow.WhenOnline(this, () => Controller.Run(Controller.PlaySongAfterAdvertTask(MakeChoice(), OnSongStarting)));
+        SceneFlow.WhenOnline(this, () => Controller.Run(Controller.PlaySongAfterAdTask(MakeChoice(), OnSongStarting)));
     }
 
     SongChoice MakeChoice() => new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
@@ -178,7 +178,7 @@ public sealed class SongOptionPopup : Component
 
     void PlayWithAds()
     {
-        Controller.WhenDownloaded(song, Level.gameDifficultMode, () => Reward.ForAdvert(Unlock));
+        Controller.WhenDownloaded(song, Level.gameDifficultMode, () => Reward.ForAd(Unlock));
 
         void Unlock()
         {

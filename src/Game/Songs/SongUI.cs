@@ -56,9 +56,9 @@ public sealed partial class SongUI : Component
             ShowPrices(shown);
             return;
         }
-        var isAdvert = song.songType == SongType.ADS;
+        var isAd = song.songType == SongType.ADS;
         portrait.Show(song.opCharacterIcon);
-        songNameTxt.Text = isAdvert ? $"<color=#167A4E>[ADS]</color>{title}" : title;
+        songNameTxt.Text = isAd ? $"<color=#167A4E>[ADS]</color>{title}" : title;
         singerTxt.SetText($"{number} | {song.singer}");
         highScore.RefreshInfo(shown.Mode, song.StorageId(shown.Mode), shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
@@ -76,7 +76,7 @@ public sealed partial class SongUI : Component
     public void Play()
     {
         if (State is not { IsUnlocked: true } chosen) return;
-        if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
+        if (chosen.Song.songType == SongType.ADS) OpenAdSongLink(chosen.Song);
         else if (SceneFlow.CheckAvailable(chosen.Song, chosen.Difficulty)) SceneFlow.WhenOnline(this, () => StartSong(chosen));
     }
 
@@ -94,12 +94,12 @@ public sealed partial class SongUI : Component
         Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
         {
             if (GameConfig.AUTO_PLAY) Earn();
-            else Reward.ForAdvert(Earn);
+            else Reward.ForAd(Earn);
         });
 
         void Earn()
         {
-            chosen.CountAdvert();
+            chosen.CountAd();
             if (chosen.IsUnlocked) OnUnlocked();
             else if (State == chosen) ShowPrices(chosen);
             if (!chosen.IsUnlocked || !GameConfig.AUTO_PLAY) StartSong(chosen);
@@ -140,7 +140,7 @@ public sealed partial class SongUI : Component
         var swaps = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
         var mode = chosen.IsNoteUp && Mode.Of(chosen.Mode).Rising is { } rising ? rising : chosen.Mode;
         var choice = new SongChoice(chosen.Song, mode, LevelController.ins.gameDifficultMode) { isSwapCharacter = swaps };
-        Controller.Run(Controller.PlaySongAfterAdvertTask(choice, () =>
+        Controller.Run(Controller.PlaySongAfterAdTask(choice, () =>
         {
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");
@@ -148,7 +148,7 @@ public sealed partial class SongUI : Component
     }
 
     // Opens the song's own link, else that of another ad in the same week, else the default one.
-    static void OpenAdvertSongLink(Song song)
+    static void OpenAdSongLink(Song song)
     {
         var others = LevelController.ins.songDataAds.listSong
             .Where(other => other.weekId == song.weekId)
@@ -158,10 +158,10 @@ public sealed partial class SongUI : Component
 
     void ShowPrices(SongState shown)
     {
-        unlockButton.Node.Active = shown.OpensByAdverts;
+        unlockButton.Node.Active = shown.OpensByAds;
         unlockByCoinObject.Node.Active = shown.OpensByCoins;
-        iconLock.Active = !shown.OpensByAdverts && !shown.OpensByCoins;
-        opensForTxt.Node.Active = shown.OpensByAdverts || shown.OpensByCoins;
+        iconLock.Active = !shown.OpensByAds && !shown.OpensByCoins;
+        opensForTxt.Node.Active = shown.OpensByAds || shown.OpensByCoins;
         opensForTxt.Text = shown.UnlockModeText;
         numAdsRemainText.SetText($"x{shown.AdsLeft}");
         numCoinNeedText.SetText($"{shown.Song.GetUnlockCoinPrice()}");

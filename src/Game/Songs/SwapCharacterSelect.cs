@@ -38,7 +38,7 @@ public sealed class SwapCharacterSelect : SongSwitch
         if (state is not { } chosen) return;
         if (chosen.IsSecondCharacterOpen) Show(swapped: true);
         else
-            OfferForAdvert(Name, chosen, () =>
+            OfferForAd(Name, chosen, () =>
             {
                 chosen.UnlockSecondCharacter();
                 AnalyticsEvents.OnDesignEvent("SwapCharacter:Unlock:" + chosen.Song.id);

@@ -20,19 +20,19 @@ public sealed class OnTapSprite : Component
 
     protected override void OnShow()
     {
-        stage.Run.ReadingTouches += Read;
+        stage.Run.ReadingTouches += HandleTouches;
         if (Node.Get<SpriteView>() is { } picture) Node.Sized(picture.UnitSize.X, picture.UnitSize.Y);
         if (record.isPreventTouchNoteBehide) stage.Run.Layout.PushObjectPreventTouchDown(Node);
     }
 
     protected override void OnHide()
     {
-        stage.Run.ReadingTouches -= Read;
+        stage.Run.ReadingTouches -= HandleTouches;
         stage.Run.Layout.RemoveObjectPreventTouchDown(Node);
         finger = null;
     }
 
-    void Read(double until)
+    void HandleTouches(double until)
     {
         foreach (var touch in Input.TouchEvents)
         {

@@ -36,10 +36,10 @@ public sealed class StageOperations : Operations<Target>
         // The camera, and what it looks at
         ["SetCameraZoom"] = Pair((on, zoom, seconds) => on.Camera.SetCameraZoom(zoom, seconds)),
         ["SetMapZoom"] = Pair((on, zoom, seconds) => on.Camera.SetMapZoom(zoom, seconds)),
-        ["SetMainCamZoom46"] = TwoValues(aim => aim, Read, MoveMainCamera).Needing((argument, stage) =>
+        ["SetMainCamZoom46"] = TwoValues(aim => aim, Read, MoveMainCamera).WithCheck((argument, stage) =>
         {
             var aim = argument.Split(':')[0].Trim();
-            if (TextFormat.ReadNumber(aim) is null) Part(aim, stage);
+            if (TextFormat.ReadNumber(aim) is null) CheckObject(aim, stage);
         }),
         ["ScreenShakePosition"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
         ["ScreenShakeRotation"] = Transient(Shake((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
@@ -52,53 +52,57 @@ public sealed class StageOperations : Operations<Target>
         ["UnlockFocusCharacter"] = NoArgs(on => on.Camera.UnlockFocusCharacter()),
 
         // Things
-        ["Play"] = Text(PlayClip).Needing(Clip),
+        ["Play"] = Text(PlayClip).WithCheck(CheckClip),
         ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Shared.Pick(Split(clips))))
-            .Needing((clips, stage) => Array.ForEach(Split(clips), clip => Clip(clip, stage))),
-        ["ShakeCamera"] = Transient(NoArgs(on => PlayClip(on, ShakeClip))).Needing((_, stage) => Clip(ShakeClip, stage)),
-        ["MoveToLaneX"] = Of(Lane, (on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
-        ["MoveBy"] = TwoValues(Point, Read, (on, way, seconds) => MoveBy(on, way.AsVector2(), seconds)),
-        ["RotateObject"] = Text((on, turn) => RotateObject(on, turn, from: 0)).Needing(Turn),
-        ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on, turn, from: on.Thing.LocalRotation % 360)).Needing(Turn),
-        ["ChangeColor"] = Of(colours => Array.ConvertAll(Split(colours), Colour), ChangeColor),
+            .WithCheck((clips, stage) => Array.ForEach(Split(clips), clip => CheckClip(clip, stage))),
+        ["ShakeCamera"] = Transient(NoArgs(on => PlayClip(on, ShakeClip))).WithCheck((_, stage) => CheckClip(ShakeClip, stage)),
+        ["MoveToLaneX"] = Of(ReadLane, (on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
+        ["MoveBy"] = TwoValues(ReadPoint, Read, (on, distance, seconds) => MoveBy(on, distance.AsVector2(), seconds)),
+        ["RotateObject"] = Text((on, turn) => RotateObject(on, turn, from: 0)).WithCheck(CheckRotation),
+        ["RotateObjectByValue"] =
+            Text((on, turn) => RotateObject(on, turn, from: on.Thing.LocalRotation % 360)).WithCheck(CheckRotation),
+        ["ChangeColor"] = Of(colours => Array.ConvertAll(Split(colours), ReadColor), ChangeColor),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
         ["Write"] = Text(Write),
-        ["RandomPosition"] = TwoValues(Point, Point, (on, from, to) =>
+        ["RandomPosition"] = TwoValues(ReadPoint, ReadPoint, (on, from, to) =>
             on.Thing.Position = RandomBetween(from, to).AsVector2() * StageThings.MirrorOf(on.Thing)),
-        ["RandomRotation"] = TwoValues(Point, Point, (on, from, to) => on.Thing.LocalRotation = RandomBetween(from, to).Z),
+        ["RandomRotation"] = TwoValues(ReadPoint, ReadPoint, (on, from, to) =>
+            on.Thing.LocalRotation = RandomBetween(from, to).Z),
 
         // Singers
         ["ChangeMyPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeMyPlayerInMap(singer)),
         ["ChangeOpPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeOpPlayerInMap(singer)),
         ["ChangeCompanionInMap"] = Thing((on, singer) => on.Stage.ChangeCompanionInMap(singer)),
-        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.ByRole(CharacterType.Player), id)).Needing(OfCast),
-        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.ByRole(CharacterType.Opponent), id)).Needing(OfCast),
-        ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)).Needing(OfCast),
+        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.ByRole(CharacterType.Player), id)).WithCheck(CheckCast),
+        ["ChangeOpponentPlayer"] =
+            Text((on, id) => on.Stage.Recast(on.Stage.ByRole(CharacterType.Opponent), id)).WithCheck(CheckCast),
+        ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)).WithCheck(CheckCast),
 
         ["TakeOff"] = Text((on, part) => on.Thing.Get<Character>()?.HidePart(part)),
-        ["TintSinger"] = TwoValues(Colour, Read, (on, tint, seconds) =>
+        ["TintSinger"] = TwoValues(ReadColor, Read, (on, tint, seconds) =>
             on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
         // The play field, and the game-over animation
-        ["ChangeTapArea"] = Of(page => Page(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
-        ["ChangeTextScoreBonusEffect_48"] = Of(page => Page(page, "perfect"), (on, page) => on.Stage.textScoreBonusEffect = page),
-        ["ChangeCustomGameOver"] = Text(ChangeCustomGameOver).Needing((thing, stage) =>
+        ["ChangeTapArea"] = Of(page => ReadPage(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
+        ["ChangeTextScoreBonusEffect_48"] =
+            Of(page => ReadPage(page, "perfect"), (on, page) => on.Stage.textScoreBonusEffect = page),
+        ["ChangeCustomGameOver"] = Text(ChangeCustomGameOver).WithCheck((thing, stage) =>
         {
-            if (thing.Length > 0) Part(thing, stage);
+            if (thing.Length > 0) CheckObject(thing, stage);
         }),
 
         // Sound, progress and navigation
-        ["PlaySound"] = Transient(Of(Find, (_, sound) => AudioManager2.Instance.PlaySFX(sound))),
-        ["PlayBGMusic"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusic(music, fade: true)),
-        ["loopDeath"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusicTemp(music, fade: true)),
+        ["PlaySound"] = Transient(Of(FindSound, (_, sound) => AudioManager2.Instance.PlaySFX(sound))),
+        ["PlayBGMusic"] = Of(FindSound, (_, music) => AudioManager2.Instance.PlayBGMusic(music, fade: true)),
+        ["loopDeath"] = Of(FindSound, (_, music) => AudioManager2.Instance.PlayBGMusicTemp(music, fade: true)),
         ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
-        ["UnlockWeekStoryMode"] = Text((_, week) => UnlockWeek(GameMode.StoryMode, week)).Needing(Week),
-        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => UnlockWeek(GameMode.StoryModeNoteUp, week)).Needing(Week),
+        ["UnlockWeekStoryMode"] = Text((_, week) => UnlockWeek(GameMode.StoryMode, week)).WithCheck(CheckWeek),
+        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => UnlockWeek(GameMode.StoryModeNoteUp, week)).WithCheck(CheckWeek),
         ["ChangeListSongWeekStoryMode"] = Text((_, songs) =>
         {
             if (LevelController.ins.IsStoryMode()) LevelController.ins.ChangeListSongWeek(songs);
-        }).Needing(Songs),
+        }).WithCheck(CheckSongs),
         ["NextLevel"] = NoArgs(on => on.Run.NextLevel()),
         ["GoToHome"] = NoArgs(on => on.Run.GoToHome()),
     };
@@ -108,11 +112,11 @@ public sealed class StageOperations : Operations<Target>
         new(RunOperations.All.Has(name) ? "clips can't change the result; call it from an event" : "there is no such operation");
 
     /// <summary>Marks a short-lived operation, which is left out while the script catches up after a start in mid-song.</summary>
-    static Operation Transient(Operation what) => what with
+    static Operation Transient(Operation operation) => operation with
     {
         Act = (on, argument) =>
         {
-            if (!on.Script.IsCatchingUp) what.Act(on, argument);
+            if (!on.Script.IsCatchingUp) operation.Act(on, argument);
         },
     };
 
@@ -125,69 +129,69 @@ public sealed class StageOperations : Operations<Target>
         _ => CharacterType.Opponent,
     };
 
-    static Sound? Find(string sound)
+    static Sound? FindSound(string sound)
     {
         if (sound.Length == 0) return null;
         return Resources.Find<Sound>("Audio/" + sound) ?? throw new FormatException($"there is no sound '{sound}'");
     }
 
     /// <summary>Checks that an atlas page has a picture. Otherwise, the old page stays in use.</summary>
-    static string Page(string page, string picture)
+    static string ReadPage(string page, string picture)
     {
         if (page.Length == 0) return page;
         if (Folder.Content.Has(AtlasFile.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture)) return page;
         throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
     }
 
-    static Color Colour(string text) =>
+    static Color ReadColor(string text) =>
         Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' isn't a colour like #FFE98F");
 
-    static int Lane(string text)
+    static int ReadLane(string text)
     {
         if (ReadWhole(text) is { } lane && lane is >= 0 and < BoxBaseData.Lanes) return lane;
         throw new FormatException($"there is no lane {text}; the lanes are 0 to 3");
     }
 
     static Operation Thing(Action<Target, Node> act) =>
-        Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
+        Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).WithCheck(CheckObject);
 
     /// <summary>Each half is "seconds,strength", or empty.</summary>
-    static Operation Shake(Action<Target, string, string> act) => TwoValues(act).Needing((argument, _) =>
+    static Operation Shake(Action<Target, string, string> act) => TwoValues(act).WithCheck((argument, _) =>
     {
         foreach (var number in argument.Split(':', ',')) if (number.Length > 0) Read(number);
     });
 
     // Checking that named things exist
 
-    static void Part(string name, IStageNames stage)
+    static void CheckObject(string name, IStageNames stage)
     {
         if (!stage.Has(name)) throw StageCall.Missing(name);
     }
 
-    static void Clip(string name, IStageNames stage)
+    static void CheckClip(string name, IStageNames stage)
     {
         if (!stage.HasClip(name)) throw new FormatException($"there is no clip '{name}' to play");
     }
 
-    static void Turn(string turn, IStageNames stage) => ReadTurn(turn);
+    static void CheckRotation(string turn, IStageNames stage) => ReadRotation(turn);
 
-    static void OfCast(string id, IStageNames stage)
+    static void CheckCast(string id, IStageNames stage)
     {
         if (!Folder.IsPlainName(id) || !Folder.Content.Has(PuppetRecord.FileOf(id)))
             throw new FormatException($"there is no '{id}' in the cast");
     }
 
-    static void Week(string id, IStageNames stage)
+    static void CheckWeek(string id, IStageNames stage)
     {
         if (!LevelController.ins.weeksInfo.Exists(week => week.weekId == id))
             throw new FormatException($"there is no week '{id}'");
     }
 
-    static void Songs(string change, IStageNames stage)
+    static void CheckSongs(string change, IStageNames stage)
     {
         if (change.Split(':', 2) is not [var week, var ids])
             throw new FormatException("it needs a week and its songs, separated by a colon");
-        if (week != "all") Week(week, stage);
+        if (week != "all") CheckWeek(week, stage);
         foreach (var id in ids.Split(','))
         {
             if (!LevelController.ins.songData.listSong.Exists(song => song.id == id))
@@ -232,9 +236,9 @@ public sealed class StageOperations : Operations<Target>
 
     static void UnlockWeek(GameMode mode, string week) => PlayerDataStore.IsWeekUnlocked(mode, week).Value = true;
 
-    static void MoveBy(Target on, Vector2 way, float seconds)
+    static void MoveBy(Target on, Vector2 distance, float seconds)
     {
-        var to = on.Thing.LocalPosition + way;
+        var to = on.Thing.LocalPosition + distance;
         if (on.Script.IsCatchingUp) on.Thing.LocalPosition = to; // the next move starts there
         else Tweens.Move(on.Thing, to, seconds).With(Ease.InOutSine);
     }
@@ -244,7 +248,7 @@ public sealed class StageOperations : Operations<Target>
     static void RotateObject(Target on, string turn, float from)
     {
         var thing = on.Thing;
-        var (angle, duration, loops) = ReadTurn(turn);
+        var (angle, duration, loops) = ReadRotation(turn);
         Tweens.Stop(thing);
         if (on.Script.IsCatchingUp && loops > 0)
         {
@@ -255,11 +259,11 @@ public sealed class StageOperations : Operations<Target>
         Tweens.Start(thing, Channel.Rotation, new(from + angle, 0, 0, 0), duration).Loop(loops);
     }
 
-    static (float Angle, float Seconds, int Times) ReadTurn(string turn)
+    static (float Angle, float Seconds, int Times) ReadRotation(string turn)
     {
         if (turn.Split(':') is not [var angles, var seconds, var times, ..])
             throw new FormatException($"'{turn}' isn't a rotation like 0,0,90:1:1");
-        return (Point(angles).Z, Read(seconds), (int)Read(times));
+        return (ReadPoint(angles).Z, Read(seconds), (int)Read(times));
     }
 
     /// <summary>Applies one of several colours at random; the transparency stays the same.</summary>
@@ -271,7 +275,7 @@ public sealed class StageOperations : Operations<Target>
     static Vector3 RandomBetween(Vector3 low, Vector3 high) =>
         new(Dice.Shared.Float(low.X, high.X), Dice.Shared.Float(low.Y, high.Y), Dice.Shared.Float(low.Z, high.Z));
 
-    static Vector3 Point(string text)
+    static Vector3 ReadPoint(string text)
     {
         if (text.Split(',') is [var x, var y, var z, ..]) return new(Read(x), Read(y), Read(z));
         throw new FormatException($"'{text}' isn't a point like 1,2,0");

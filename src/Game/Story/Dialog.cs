@@ -124,9 +124,9 @@ public class Dialog : Component
     {
         isTyping = false;
         Node.Active = false;
-        var told = onEnd;
+        var callback = onEnd;
         onEnd = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 
     protected override void OnFrame()

@@ -65,15 +65,16 @@ static class WeekEventItem
     public static void AddGifts(this Node panel, IReadOnlyList<EventReward> rewards, Base.Color color, string? mark = null)
     {
         var rows = panel.Box("rows").Column(gap: 24);
-        foreach (var some in rewards.Chunk(GiftsInRow))
+        foreach (var group in rewards.Chunk(GiftsInRow))
         {
             var row = rows.Box("row").Row();
-            for (var i = 0; i < some.Length; i++)
+            for (var i = 0; i < group.Length; i++)
             {
-                if (i == some.Length / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Theme.Leaf : Theme.Deep);
-                var gift = row.Box(some[i].rewardId).Flex().Column(gap: 10);
-                Portrait.Add(gift.Box("picture").Row(align: 0.5f), PictureSize, Theme.River).Show(some[i].rewardIcon);
-                gift.Caption(KindOf(some[i].rewardType), 36, color, Align.Center);
+                if (i == group.Length / 2 && mark is not null)
+                    row.Mark(mark, MarkSize, mark == "check" ? Theme.Leaf : Theme.Deep);
+                var gift = row.Box(group[i].rewardId).Flex().Column(gap: 10);
+                Portrait.Add(gift.Box("picture").Row(align: 0.5f), PictureSize, Theme.River).Show(group[i].rewardIcon);
+                gift.Caption(KindOf(group[i].rewardType), 36, color, Align.Center);
             }
             mark = null;
         }

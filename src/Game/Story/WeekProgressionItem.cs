@@ -24,12 +24,13 @@ public sealed class WeekProgressionItem : Component
     /// <summary>The picture, at whose centre lines start and end.</summary>
     public Node Anchor => container;
 
-    /// <param name="room">Space around the picture, in pixels.</param>
+    /// <param name="margin">Space around the picture, in pixels.</param>
     /// <param name="nameHeight">Height of the name, in pixels; 0 to show the name in a tooltip.</param>
-    public static WeekProgressionItem Build(Node row, float size, float room, float nameHeight, Action<WeekProgressionItem> click)
+    public static WeekProgressionItem Build(
+        Node row, float size, float margin, float nameHeight, Action<WeekProgressionItem> click)
     {
         var item = new WeekProgressionItem();
-        var node = row.Box("week").Sized(size + 2 * room, size + 2 * room + nameHeight);
+        var node = row.Box("week").Sized(size + 2 * margin, size + 2 * margin + nameHeight);
         item.container = node.Box("container").Sized(size, size).Center(0, nameHeight / 2);
         item.border = item.container.Plate("border", "frame").Stretch(-12, -12, -12, -12);
         if (nameHeight > 0) item.container.Plate("edge", "tile", Theme.Cream).Stretch(-6, -6, -6, -6);

@@ -31,7 +31,7 @@ public sealed class WeekProgressionUI : WeekRow
         ending.Node.BottomBar(104, up: 6, margin: 36);
         return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI
         {
-            Size = 156, Room = 26, NameHeight = 100, IsMap = true, ending = ending,
+            Size = 156, Margin = 26, NameHeight = 100, IsMap = true, ending = ending,
         });
     }
 

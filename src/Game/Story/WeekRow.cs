@@ -29,7 +29,7 @@ public abstract class WeekRow : Component
 
     /// <summary>Size of a picture, space around it and height of names, in pixels. Without height, tooltips show names.</summary>
     public required float Size { get; init; }
-    public float Room { get; init; } = 12;
+    public float Margin { get; init; } = 12;
     public float NameHeight { get; init; }
     /// <summary>Whether the lines of all weeks are drawn, not only those of the selected one.</summary>
     public bool IsMap { get; init; }
@@ -56,7 +56,7 @@ public abstract class WeekRow : Component
     /// <summary>Fills a node with the row, which scrolls inside it.</summary>
     public static T Place<T>(Node window, T weeks) where T : WeekRow
     {
-        weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Room + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
+        weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Margin + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
         weeks.scrollRect = window.Get<ScrollView>()!;
         var lines = weeks.row.Box("lines").Sized(0, 0).Center().Floating();
         weeks.lines = lines.Add(new LinePathUI { lineThickness = weeks.Size * 0.07f });
@@ -67,7 +67,7 @@ public abstract class WeekRow : Component
     {
         weeks = shown;
         while (weekItems.Count < weeks.Count)
-            weekItems.Add(WeekProgressionItem.Build(row, Size, Room, NameHeight, item => OnWeekNodeClicked(item.Week)));
+            weekItems.Add(WeekProgressionItem.Build(row, Size, Margin, NameHeight, item => OnWeekNodeClicked(item.Week)));
         for (var i = 0; i < weekItems.Count; i++)
         {
             weekItems[i].Node.Active = i < weeks.Count;
@@ -125,11 +125,11 @@ public abstract class WeekRow : Component
     void DrawLine(WeekProgressionItem from, WeekProgressionItem to, int bend)
     {
         var (a, b) = (PositionOf(from), PositionOf(to));
-        var bow = IsMap ? bend / 2f + from.Week.week % 2 : bend / 4f; // keeps the lines of neighbouring weeks on the map apart
-        var up = new Vector2(0, Size * 0.55f + 12 + bow * Room);
-        ReadOnlySpan<Vector2> way = bend == 0 ? [a, b] : [a, a + up, b + up, b];
-        if (from.Week.week == SelectedWeek) lines.DrawLines(IsOpen(to.Week) ? open : closed, way);
-        else lines.DrawFaintly(way);
+        var lift = IsMap ? bend / 2f + from.Week.week % 2 : bend / 4f; // keeps the lines of neighbouring weeks on the map apart
+        var up = new Vector2(0, Size * 0.55f + 12 + lift * Margin);
+        ReadOnlySpan<Vector2> path = bend == 0 ? [a, b] : [a, a + up, b + up, b];
+        if (from.Week.week == SelectedWeek) lines.DrawLines(IsOpen(to.Week) ? open : closed, path);
+        else lines.DrawFaintly(path);
     }
 
     Vector2 PositionOf(WeekProgressionItem item) => lines.Node.ToLocal(item.Anchor.ToWorld(Vector2.Zero));

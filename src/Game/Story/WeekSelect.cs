@@ -17,7 +17,7 @@ public sealed partial class WeekSelect : Component
 {
     Node? card;
 
-    /// <summary>Whether the map has opened by itself; going back then leaves the screen instead of showing a week.</summary>
+    /// <summary>Whether the map has opened automatically; going back then leaves the screen instead of showing a week.</summary>
     bool beginsWithMap;
 
     /// <summary>The current instance. It may have been destroyed, so check whether it exists.</summary>
@@ -87,7 +87,7 @@ public sealed partial class WeekSelect : Component
         var isTry = GameConfig.UNLOCK_WEEK <= 0;
         AudioManager2.Instance.StopBGM();
         var choice = new SongChoice(first, Level.gameMode, Level.gameDifficultMode) { IsTryWeek = isTry };
-        Hub.Run(Hub.PlaySongTask(choice, changeScene: false, () => Reward.ForAdvert(earned: Play, otherwise: Stay)));
+        Hub.Run(Hub.PlaySongTask(choice, changeScene: false, () => Reward.ForAd(earned: Play, otherwise: Stay)));
 
         void Play()
         {

@@ -7,8 +7,8 @@ namespace Hitline.Game.UI;
 /// <param name="IsDestructive">
 /// Whether it deletes something or quits. It has a warning colour; Return only presses it if marked.
 /// </param>
-/// <param name="StartsAdvert">Whether it starts an ad. It shows an ad symbol, and Return only presses it if marked.</param>
-public readonly record struct Choice(string English, Action? Click = null, bool IsDestructive = false, bool StartsAdvert = false);
+/// <param name="StartsAd">Whether it starts an ad. It shows an ad symbol, and Return only presses it if marked.</param>
+public readonly record struct Choice(string English, Action? Click = null, bool IsDestructive = false, bool StartsAd = false);
 
 /// <summary>
 /// The message box of a screen, with a title, a text, up to four buttons and an optional icon. Takes English texts and shows them
@@ -21,7 +21,7 @@ public sealed class CommonPopup : Component
     readonly Choice[] choices = new Choice[MaxButtons];
     readonly Button[] buttons = new Button[MaxButtons];
     readonly Label[] labels = new Label[MaxButtons];
-    readonly Node[] adverts = new Node[MaxButtons];
+    readonly Node[] ads = new Node[MaxButtons];
     Node container = null!, panel = null!, head = null!, row = null!;
     Label title = null!, message = null!;
     Image icon = null!;
@@ -36,7 +36,7 @@ public sealed class CommonPopup : Component
     public bool IsShown => container.Active;
 
     /// <summary>The button that Return presses if none is marked; null if it would end something or start an ad.</summary>
-    public Button? MainButton => choices[0] is { IsDestructive: false, StartsAdvert: false } ? buttons[0] : null;
+    public Button? MainButton => choices[0] is { IsDestructive: false, StartsAd: false } ? buttons[0] : null;
 
     /// <summary>Adds the popup to a scene.</summary>
     public static CommonPopup Place(Node scene)
@@ -75,7 +75,7 @@ public sealed class CommonPopup : Component
             buttons[i].Node.Active = i < given.Length;
             if (i >= given.Length) continue;
             choices[i] = given[i];
-            adverts[i].Active = given[i].StartsAdvert;
+            ads[i].Active = given[i].StartsAd;
             var usualStyle = i == 0 ? "main" : "sand";
             buttons[i].SetStyle(given[i].IsDestructive ? "danger" : usualStyle);
             labels[i].ShowTranslated(given[i].English, i == 0 ? Theme.Title : Theme.Text);
@@ -110,6 +110,6 @@ public sealed class CommonPopup : Component
         buttons[number].Node.Tall(140).Flex().Add<ButtonSound>();
         labels[number] = buttons[number].Content!.Text("label", 42, align: Align.Center);
         labels[number].Node.Stretch(left: 16, right: 16);
-        adverts[number] = buttons[number].Node.Mark("advert", 60, Theme.Deep).TopRight(-14, -14);
+        ads[number] = buttons[number].Node.Mark("advert", 60, Theme.Deep).TopRight(-14, -14);
     }
 }

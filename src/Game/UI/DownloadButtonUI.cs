@@ -42,12 +42,12 @@ public sealed class DownloadButtonUI : Component
     public void Download()
     {
         foreach (var pack in packs)
-            DownloadManager.Download(pack, trouble => Tell(trouble ?? "Downloaded successfully"));
+            DownloadManager.Download(pack, failure => ShowOutcome(failure ?? "Downloaded successfully"));
         ShowProgress();
     }
 
     // A toast would cover the notes of a song that has started meanwhile. The song list shows the result, too
-    static void Tell(string outcome)
+    static void ShowOutcome(string outcome)
     {
         if (!Mode.IsRunScene(Scenes.Active)) ToastManager.Show(outcome);
     }

@@ -22,7 +22,7 @@ public sealed class ImageAnimate : Component
 
     public bool isLoop = true;
 
-    /// <summary>Whether the sequence starts by itself when first shown.</summary>
+    /// <summary>Whether the sequence starts automatically when first shown.</summary>
     public bool autoPlay = true;
 
     public bool isPlaying { get; private set; }

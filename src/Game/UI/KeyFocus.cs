@@ -34,8 +34,8 @@ public sealed class KeyFocus : Component
     {
         if (UIInput.FocusedField.Exists() || Focused is not { } focused || !UIInput.IsReachable(focused)) return;
         if (Input.Consume(Key.Enter) || Input.Consume(Key.Space)) Press(focused);
-        foreach (var (key, way) in arrows)
-            if (way.Y == 0 && TryTake(key)) FocusTowards(way);
+        foreach (var (key, direction) in arrows)
+            if (direction.Y == 0 && TryTake(key)) FocusTowards(direction);
     }
 
     // Runs after the screens, for the keys that none of them has used.
@@ -45,8 +45,8 @@ public sealed class KeyFocus : Component
         if (Input.Consume(Key.Tab, repeats: true)) FocusNext(Input.IsHeld(Key.Shift) ? -1 : 1);
         if (UIInput.FocusedField is null)
         {
-            foreach (var (key, way) in arrows)
-                if (TryTake(key)) FocusTowards(way);
+            foreach (var (key, direction) in arrows)
+                if (TryTake(key)) FocusTowards(direction);
             var main = Input.WentDown(Key.Enter) && Focused is null ? MainButton() : null;
             if (main is not null && Input.Consume(Key.Enter)) main.Press();
         }
@@ -83,8 +83,8 @@ public sealed class KeyFocus : Component
     }
 
     /// <summary>
-    /// Marks the first control of a screen: the main button, or else one in the content. Controls beside the way out come later,
-    /// and the way out comes last.
+    /// Marks the first control of a screen: the main button, or else one in the content. Controls next to the back or
+    /// close button come later, and that button comes last.
     /// </summary>
     static void FocusFirst(List<Control> stops, int by)
     {
@@ -94,37 +94,41 @@ public sealed class KeyFocus : Component
             return;
         }
         if (by < 0) stops.Reverse();
-        var wayOut = stops.Find(control => control.Node.Name is "back" or "close" && UIInput.IsReachable(control));
+        var backButton = stops.Find(control => control.Node.Name is "back" or "close" && UIInput.IsReachable(control));
         foreach (var control in stops.OrderBy(RankOf))
             if (TryFocus(control)) return;
 
         int RankOf(Control control)
         {
-            if (control == wayOut) return 2;
-            return wayOut is not null && IsBeside(control, wayOut) ? 1 : 0;
+            if (control == backButton) return 2;
+            return backButton is not null && IsBeside(control, backButton) ? 1 : 0;
         }
     }
 
     static bool IsBeside(Control control, Control other) => Aside(BoundsOf(control), BoundsOf(other), Vector2.UnitX) == 0;
 
     /// <summary>Marks the nearest control in a direction, first in the same list. Left and right move a marked slider.</summary>
-    static void FocusTowards(Vector2 way)
+    static void FocusTowards(Vector2 direction)
     {
         if (Focused is not { } focused || !UIInput.IsReachable(focused))
         {
             FocusNext(1);
             return;
         }
-        if (focused is Slider slider && way.Y == 0)
+        if (focused is Slider slider && direction.Y == 0)
         {
-            slider.Nudge((int)way.X);
+            slider.Nudge((int)direction.X);
             return;
         }
         var list = focused.Node.FindAbove<ScrollView>();
         var from = BoundsOf(focused);
         var ahead = InReadingOrder().Where(control => control != focused)
-            .Select(control => (control, Ahead: Ahead(from, BoundsOf(control), way), Aside: Aside(from, BoundsOf(control), way)))
-            .Where(next => next.Ahead >= 0 && (way.X == 0 || next.Aside <= next.Ahead)) // left and right stay in the row
+            .Select(control =>
+            {
+                var bounds = BoundsOf(control);
+                return (control, Ahead: Ahead(from, bounds, direction), Aside: Aside(from, bounds, direction));
+            })
+            .Where(next => next.Ahead >= 0 && (direction.X == 0 || next.Aside <= next.Ahead)) // left and right stay in the row
             .OrderBy(next => list is not null && next.control.Node.FindAbove<ScrollView>() != list)
             .ThenBy(next => next.Ahead + SidewaysCosts * next.Aside)
             .ThenBy(next => (BoundsOf(next.control).Low + BoundsOf(next.control).High - from.Low - from.High).LengthSquared());
@@ -178,14 +182,17 @@ public sealed class KeyFocus : Component
     }
 
     /// <summary>Distance between the facing edges of two areas in a direction; negative if the other isn't there.</summary>
-    static float Ahead((Vector2 Low, Vector2 High) from, (Vector2 Low, Vector2 High) to, Vector2 way) =>
-        Overlap + (way.X + way.Y > 0 ? Vector2.Dot(to.Low - from.High, way) : Vector2.Dot(to.High - from.Low, way));
+    static float Ahead((Vector2 Low, Vector2 High) from, (Vector2 Low, Vector2 High) to, Vector2 direction)
+    {
+        var isUpOrRight = direction.X + direction.Y > 0;
+        return Overlap + Vector2.Dot(isUpOrRight ? to.Low - from.High : to.High - from.Low, direction);
+    }
 
     /// <summary>How far an area lies to the side of a direction; 0 if they meet.</summary>
-    static float Aside((Vector2 Low, Vector2 High) from, (Vector2 Low, Vector2 High) to, Vector2 way)
+    static float Aside((Vector2 Low, Vector2 High) from, (Vector2 Low, Vector2 High) to, Vector2 direction)
     {
         var gap = Vector2.Max(to.Low - from.High, from.Low - to.High);
-        return Math.Max(0, way.X == 0 ? gap.X : gap.Y);
+        return Math.Max(0, direction.X == 0 ? gap.X : gap.Y);
     }
 
     static List<Control> InReadingOrder() =>

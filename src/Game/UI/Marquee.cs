@@ -10,7 +10,7 @@ public sealed class Marquee : Component
     const float PixelsPerSecond = 60, PixelsPerSecondDown = 14, Pause = 1.5f;
 
     Label label = null!;
-    ClipMask window = null!;
+    ClipMask clipMask = null!;
     Align align;
     float time, length, maxHeight;
 
@@ -19,7 +19,7 @@ public sealed class Marquee : Component
     {
         var label = rectangle.Text("text", size, color, align, font);
         label.Node.Stretch();
-        rectangle.Add(new Marquee { label = label, window = rectangle.Add<ClipMask>(), align = align });
+        rectangle.Add(new Marquee { label = label, clipMask = rectangle.Add<ClipMask>(), align = align });
         return label;
     }
 
@@ -40,18 +40,18 @@ public sealed class Marquee : Component
         var isParagraph = maxHeight > 0;
         var (now, room) = isParagraph ? (label.Extent.Y, maxHeight) : (label.Extent.X, Node.MakeArea().Width);
         if (now != length) (length, time) = (now, 0);
-        window.Enabled = length > room;
-        var way = Travelled(length - room, isParagraph ? PixelsPerSecondDown : PixelsPerSecond);
-        label.Node.MakeArea().Position = isParagraph ? new Vector2(0, way) : new(-way, 0);
+        clipMask.Enabled = length > room;
+        var distance = Travelled(length - room, isParagraph ? PixelsPerSecondDown : PixelsPerSecond);
+        label.Node.MakeArea().Position = isParagraph ? new Vector2(0, distance) : new(-distance, 0);
         if (isParagraph) Node.Tall(Math.Min(length, room));
         else label.Align = length > room ? Align.Left : align;
     }
 
-    float Travelled(float way, float speed)
+    float Travelled(float distance, float speed)
     {
-        if (way <= 0) return 0;
-        var there = way / speed + Pause;
+        if (distance <= 0) return 0;
+        var there = distance / speed + Pause;
         var since = time % (2 * there);
-        return Math.Clamp((since < there ? since - Pause : 2 * there - since) * speed, 0, way);
+        return Math.Clamp((since < there ? since - Pause : 2 * there - since) * speed, 0, distance);
     }
 }

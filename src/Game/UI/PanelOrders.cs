@@ -34,6 +34,6 @@ public static class PanelOrders
     public const int Fade = 90;
     public const int LoadingIcon = 95;
     public const int Loading = 100;
-    public const int Advert = 150;
+    public const int Ad = 150;
     public const int Toasts = 200;
 }

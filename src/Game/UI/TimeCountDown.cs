@@ -22,7 +22,7 @@ public sealed class TimeCountDown : Component
     /// <summary>Text before and after the number, in English.</summary>
     public string prefixTxt = "", endTxt = "";
 
-    /// <summary>Seconds left. If set above 0 before the start, the countdown starts by itself.</summary>
+    /// <summary>Seconds left. If set above 0 before the start, the countdown starts automatically.</summary>
     public float time;
 
     /// <summary>Minimum seconds between two updates.</summary>

@@ -45,8 +45,8 @@ public sealed class Tooltip : Component
         var middle = (icon.Left + icon.Right) / 2;
         var place = At(icon.Top, Distance);
         if (StandsBelow || place.Y + Height / 2 > screen.Top) place = At(icon.Bottom, -Distance);
-        var most = screen.Right - width / 2 - ScreenMargin;
-        plate.Sized(width, Height).Center(Math.Clamp(place.X, -most, most), place.Y);
+        var maxX = screen.Right - width / 2 - ScreenMargin;
+        plate.Sized(width, Height).Center(Math.Clamp(place.X, -maxX, maxX), place.Y);
         return canvas;
 
         Vector2 At(float edge, float distance) => canvas.ToLocal(Node.ToWorld(new(middle, edge))) + new Vector2(0, distance);

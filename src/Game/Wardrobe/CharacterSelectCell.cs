@@ -17,13 +17,13 @@ public sealed class CharacterSelectCell : Component
     DownloadButtonUI download = null!;
     Node gLock = null!, gSelect = null!, gInUse = null!;
 
-    public required CharacterResource Thing { get; init; }
+    public required CharacterResource Item { get; init; }
 
     /// <param name="onDownloaded">Called when the download of the item has ended, successfully or not.</param>
-    public static CharacterSelectCell Build(Node row, CharacterResource thing, string picture, Action select, Action onDownloaded)
+    public static CharacterSelectCell Build(Node row, CharacterResource item, string picture, Action select, Action onDownloaded)
     {
-        var node = row.Box(thing.id).Sized(Size, Room + Size + 8 + NameHeight);
-        var cell = new CharacterSelectCell { Thing = thing, picture = picture };
+        var node = row.Box(item.id).Sized(Size, Room + Size + 8 + NameHeight);
+        var cell = new CharacterSelectCell { Item = item, picture = picture };
         cell.gSelect = node.Plate("frame", "frame").Sized(Size + 16, Size + 16).Top(Room - 8);
         cell.icon = Portrait.Add(node, Size);
         cell.icon.Node.Top(Room);
@@ -32,7 +32,7 @@ public sealed class CharacterSelectCell : Component
         name.PrefersOneLine = true;
         name.VerticalAlign = 0;
         name.Node.BottomBar(NameHeight);
-        name.ShowTranslated(thing.name);
+        name.ShowTranslated(item.name);
         cell.gLock = node.Mark("lock", MarkSize, Theme.Deep).TopRight(-8, 0);
         cell.gInUse = node.Mark("check", MarkSize, Theme.Leaf).TopRight(-8, 0);
         node.Add(new Button { Click = select });
@@ -53,6 +53,6 @@ public sealed class CharacterSelectCell : Component
         gInUse.Active = isInUse;
         icon.Show(picture, !isHidden || !isLocked || isSelected);
         var isOffered = isSelected || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1;
-        download.Show(isOffered && Thing.Pack is { } pack ? [pack] : []);
+        download.Show(isOffered && Item.Pack is { } pack ? [pack] : []);
     }
 }

@@ -13,18 +13,18 @@ namespace Hitline.Game.Wardrobe;
 // Layout of the screen: the selected item, its description, all items of the same type, and a button for the selected one.
 public sealed partial class SelectCharacterViewUI
 {
-    const int ThingsInLine = 5;
+    const int ItemsPerRow = 5;
     const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = WardrobePreview.Height - 30;
     const float ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
     /// <summary>Minimum heights of the description, in pixels: for three lines of text, and for characters with skills.</summary>
     const float WithText = 319, WithSkill = 388;
 
     readonly List<TabHeader> tabs = [];
-    Node buttons = null!, preview = null!, details = null!, voice = null!, skills = null!, things = null!;
+    Node buttons = null!, preview = null!, details = null!, voice = null!, skills = null!, items = null!;
     Label title = null!, name = null!, description = null!, guide = null!, price = null!;
     Image voiceIcon = null!;
     ColorPicker colors = null!;
-    Node use = null!, coins = null!, advert = null!, way = null!;
+    Node use = null!, coins = null!, ad = null!, openEvent = null!;
     ScrollView list = null!;
 
     void Build(Node scene)
@@ -45,7 +45,7 @@ public sealed partial class SelectCharacterViewUI
         var content = canvas.Page(PageTop, bottom: ButtonsUp + ButtonHeight, gap: 14);
         list = content.Parent!.Get<ScrollView>()!;
         BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(26, 46, 30, 46)));
-        things = content.Box("things").Column(gap: 8, ThingsInLine, cellGap: 18);
+        items = content.Box("items").Column(gap: 8, ItemsPerRow, cellGap: 18);
         colors = ColorPicker.Build(content, () => Select(selected));
         BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: ButtonsUp, Margin).Column());
         buttons.Add(new FadeTransition(buttons));
@@ -89,8 +89,8 @@ public sealed partial class SelectCharacterViewUI
         var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
         line.Icon("coin", 66);
         price = line.Text("price", 60, font: Theme.Title);
-        advert = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
-        way = Add("EVENT", "main", 60, OpenEvent, "event");
+        ad = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
+        openEvent = Add("EVENT", "main", 60, OpenEvent, "event");
 
         Node Add(string caption, string kind, float size, Action click, string icon = "")
         {
@@ -102,31 +102,31 @@ public sealed partial class SelectCharacterViewUI
 
     void Refresh()
     {
-        var (kind, thing) = (page.Kind, selected!);
+        var (kind, item) = (page.Kind, selected!);
         foreach (var cell in cells)
         {
-            var shown = cell.Thing;
-            cell.UpdateStatus(!kind.IsUnlocked(shown), shown == thing, kind.IsInUse(shown), page.HidesLocked);
+            var shown = cell.Item;
+            cell.UpdateStatus(!kind.IsUnlocked(shown), shown == item, kind.IsInUse(shown), page.HidesLocked);
         }
-        var isOpen = kind.IsUnlocked(thing);
-        var isInUse = kind.IsInUse(thing);
-        var cost = kind.PriceOf(thing);
-        var isWon = thing.eventId.Length > 0;
-        name.ShowTranslated(thing.name, Theme.Title);
-        description.ShowTranslated(thing.text);
-        var hint = kind.IsDefault(thing) ? "" : page.Hint;
-        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.EventOnlyText : hint);
+        var isOpen = kind.IsUnlocked(item);
+        var isInUse = kind.IsInUse(item);
+        var cost = kind.PriceOf(item);
+        var isWon = item.eventId.Length > 0;
+        name.ShowTranslated(item.name, Theme.Title);
+        description.ShowTranslated(item.text);
+        var hint = kind.IsDefault(item) ? "" : page.Hint;
+        guide.ShowTranslated(!isOpen && !item.canUnlockByAds ? page.EventOnlyText : hint);
         price.Text = cost.ToString(CultureInfo.InvariantCulture);
-        use.Active = isOpen && !isInUse && kind.IsDownloaded(thing);
+        use.Active = isOpen && !isInUse && kind.IsDownloaded(item);
         coins.Active = !isOpen && !isWon && cost > 0;
-        advert.Active = !isOpen && !isWon && cost < 1 && thing.canUnlockByAds;
-        way.Active = !isOpen && isWon && Scenes.Names.Contains(thing.eventId);
-        ShowButtons(use.Active || coins.Active || advert.Active || way.Active);
+        ad.Active = !isOpen && !isWon && cost < 1 && item.canUnlockByAds;
+        openEvent.Active = !isOpen && isWon && Scenes.Names.Contains(item.eventId);
+        ShowButtons(use.Active || coins.Active || ad.Active || openEvent.Active);
         ShowVoice();
         skills.DestroyChildren();
-        foreach (var skill in thing.Skills) AddSkill(skill);
-        colors.Node.Active = page.HasColors && isOpen && !kind.IsDefault(thing) && kind.IsDownloaded(thing);
-        if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
+        foreach (var skill in item.Skills) AddSkill(skill);
+        colors.Node.Active = page.HasColors && isOpen && !kind.IsDefault(item) && kind.IsDownloaded(item);
+        if (colors.Node.Active) colors.OpenCustomNoteColorDetail(item);
     }
 
     // Without buttons, the list takes up their room, but only after a delay, so that the second half of a double click doesn't
@@ -143,7 +143,7 @@ public sealed partial class SelectCharacterViewUI
             return;
         }
         MakeRoom(list, ButtonHeight);
-        if (cells.Find(cell => cell.Thing == selected) is { } cell) list.Reveal(cell.Node);
+        if (cells.Find(cell => cell.Item == selected) is { } cell) list.Reveal(cell.Node);
     }
 
     static void MakeRoom(ScrollView list, float foot) => list.Node.Stretch(top: PageTop, bottom: ButtonsUp + foot);

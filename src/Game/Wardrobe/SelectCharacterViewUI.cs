@@ -70,46 +70,46 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
             tabs[i].setActive(pages[i] == page);
             tabs[i].Get<Tooltip>()!.Enabled = pages[i] != page; // the title shows the same name
         }
-        things.DestroyChildren();
+        items.DestroyChildren();
         cells.Clear();
         var all = page.Kind.Resources;
-        foreach (var thing in all)
+        foreach (var item in all)
         {
-            var icon = page.IconOf(thing);
-            cells.Add(CharacterSelectCell.Build(things, thing, icon, () => Select(thing), () => OnDownloaded(thing)));
+            var icon = page.IconOf(item);
+            cells.Add(CharacterSelectCell.Build(items, item, icon, () => Select(item), () => OnDownloaded(item)));
         }
         details.Active = colors.Node.Active = all.Count > 0;
         // Keeps the cells in place while the player selects one after the other
-        details.Get<Column>()!.MinHeight = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText;
+        details.Get<Column>()!.MinHeight = all.Any(item => item.Skills.Count > 0) ? WithSkill : WithText;
         var lastId = lastSelected.GetValueOrDefault(page)?.id;
-        Select(all.FirstOrDefault(thing => thing.id == lastId) ?? all.FirstOrDefault(page.Kind.IsInUse));
+        Select(all.FirstOrDefault(item => item.id == lastId) ?? all.FirstOrDefault(page.Kind.IsInUse));
         Tweens.Stop(list, complete: true);
     }
 
     /// <summary>Selects an item and shows it; null on an empty page.</summary>
-    void Select(CharacterResource? thing)
+    void Select(CharacterResource? item)
     {
-        selected = thing;
+        selected = item;
         preview.DestroyChildren();
-        if (thing is null)
+        if (item is null)
         {
             ShowButtons(false);
             return;
         }
-        lastSelected[page] = thing;
-        var isMissing = !page.Kind.IsDownloaded(thing);
-        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing)
+        lastSelected[page] = item;
+        var isMissing = !page.Kind.IsDownloaded(item);
+        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(item)
             && (isMissing || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
-        if (isPoster || isMissing) WardrobePreview.Closed(preview, thing);
-        else page.Show(preview, thing);
+        if (isPoster || isMissing) WardrobePreview.Closed(preview, item);
+        else page.Show(preview, item);
         Refresh();
-        if (isMissing && !isPoster) cells.Find(cell => cell.Thing == thing)?.Download();
+        if (isMissing && !isPoster) cells.Find(cell => cell.Item == item)?.Download();
     }
 
     // The name of an item comes with its download
-    void OnDownloaded(CharacterResource thing)
+    void OnDownloaded(CharacterResource item)
     {
-        if (page.Kind.IsDownloaded(thing)) Reopen();
+        if (page.Kind.IsDownloaded(item)) Reopen();
     }
 
     /// <summary>Reloads the page, and keeps the marked cell marked.</summary>
@@ -123,7 +123,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     void OnPreviewUse()
     {
         page.Kind.Use(selected!);
-        Tell("CharacterSelect", selected!);
+        Report("CharacterSelect", selected!);
         Refresh();
     }
 
@@ -145,7 +145,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     void OnPreviewUnlockWithAds()
     {
         var (from, wanted) = (page, selected!);
-        WhenDownloaded(from, wanted, () => Reward.ForAdvert(() =>
+        WhenDownloaded(from, wanted, () => Reward.ForAd(() =>
         {
             from.Kind.Earn(wanted);
             OnUnlocked(from, wanted);
@@ -170,7 +170,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         {
             Open(page); // its pictures came with the download
             // The list may name another picture now
-            if (from.Kind.Resources.Any(thing => thing.id == wanted.id && from.Kind.IsDownloaded(thing)))
+            if (from.Kind.Resources.Any(item => item.id == wanted.id && from.Kind.IsDownloaded(item)))
             {
                 pay();
                 return;
@@ -180,15 +180,16 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         });
     }
 
-    void OnUnlocked(WardrobePage from, CharacterResource thing)
+    void OnUnlocked(WardrobePage from, CharacterResource item)
     {
-        Tell("CharacterUnlock", thing);
+        Report("CharacterUnlock", item);
         if (from != page) return;
-        if (thing.id == selected!.id) Select(selected);
+        if (item.id == selected!.id) Select(selected);
         else Refresh();
     }
 
     void OpenEvent() => Scenes.Root.Find<SceneController>()!.OpenEvent(selected!.eventId);
 
-    static void Tell(string what, CharacterResource thing) => AnalyticsEvents.OnDesignEvent($"Game:{what}:{thing.id}", 1);
+    static void Report(string eventName, CharacterResource item) =>
+        AnalyticsEvents.OnDesignEvent($"Game:{eventName}:{item.id}", 1);
 }

@@ -19,7 +19,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     public string Hint { get; init; } = "";
 
     /// <summary>Returns the picture for the cell of an item.</summary>
-    public Func<CharacterResource, string> IconOf { get; init; } = thing => thing.iconSprite;
+    public Func<CharacterResource, string> IconOf { get; init; } = item => item.iconSprite;
 
     /// <summary>Returns the song whose music an item stands for; null if the items aren't songs.</summary>
     public Func<CharacterResource, Song?>? SongOf { get; init; }
@@ -75,7 +75,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
             return [.. pages.Where(page => page.IsEnabled >= 1).Select(page => page.Page)];
 
             static WardrobePage Sample(string caption, string icon, CharacterResourceCollection kind) =>
-                new(caption, icon, kind, (place, thing) => SampleRun.Place(place, thing, kind));
+                new(caption, icon, kind, (place, item) => SampleRun.Place(place, item, kind));
         }
     }
 }

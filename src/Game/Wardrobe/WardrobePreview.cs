@@ -20,10 +20,10 @@ static class WardrobePreview
     static readonly Vector2 front = new(0, 0.83f);
 
     public static void Singer(Node place, CharacterResource chosen) =>
-        SetStage(place, new() { myPlayer = Stand(chosen.Drawing), opPlayer = new() });
+        SetStage(place, new() { myPlayer = SingerOf(chosen.Drawing), opPlayer = new() });
 
     public static void Opponent(Node place, CharacterResource chosen) =>
-        SetStage(place, new() { myPlayer = new(), opPlayer = Stand(chosen.Drawing) });
+        SetStage(place, new() { myPlayer = new(), opPlayer = SingerOf(chosen.Drawing) });
 
     /// <summary>Shows the stage of a song, without characters.</summary>
     public static void Stage(Node place, CharacterResource song) =>
@@ -42,7 +42,7 @@ static class WardrobePreview
     public static void Song(Node place, CharacterResource song)
     {
         var stage = StageRecord.Load(song.id, "");
-        SetStage(place, new() { backdrop = stage.backdrop, myPlayer = new(), opPlayer = Stand(stage.opPlayer.character) });
+        SetStage(place, new() { backdrop = stage.backdrop, myPlayer = new(), opPlayer = SingerOf(stage.opPlayer.character) });
     }
 
     /// <summary>Shows an item that is locked or not downloaded as a picture on an empty stage.</summary>
@@ -55,7 +55,7 @@ static class WardrobePreview
         portrait.Show(closed.iconSprite);
     }
 
-    static StageSinger Stand(string id) =>
+    static StageSinger SingerOf(string id) =>
         new() { character = id, at = front, scale = Size * CastRecord.Load(id).characterSelectionScale };
 
     /// <summary>Builds a stage, on which the character sings to the music of the menu.</summary>
@@ -69,6 +69,6 @@ static class WardrobePreview
         stage.Node.SetParent(place, keepWorldPlace: false);
         var beat = MenuStage.AddBeat(stage.Node, Tune.Menu);
         beat.AddRange(stage.BeatListeners);
-        beat.Add(new Node("serenade", stage.Node).Add(new MenuSinging(stage)).Node);
+        beat.Add(new Node("singing", stage.Node).Add(new MenuSinging(stage)).Node);
     }
 }

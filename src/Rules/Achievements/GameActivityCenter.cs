@@ -58,19 +58,19 @@ public sealed class GameActivityCenter
 
     bool Dispatch(GameActivity activity)
     {
-        var takers = handlers.FindAll(handler =>
+        var receivers = handlers.FindAll(handler =>
             handler.GetType().GetCustomAttribute<ActivityTypesAttribute>()?.Types.Contains(activity.GetType()) == true);
-        foreach (var taker in takers)
+        foreach (var receiver in receivers)
         {
             try
             {
-                taker.Handle(activity);
+                receiver.Handle(activity);
             }
             catch (Exception error)
             {
-                Log.Error($"{taker.Id} failed to handle {activity.GetType().Name}", error);
+                Log.Error($"{receiver.Id} failed to handle {activity.GetType().Name}", error);
             }
         }
-        return takers.Count > 0;
+        return receivers.Count > 0;
     }
 }

@@ -10,9 +10,9 @@ namespace Hitline.Rules.Ads;
 /// </summary>
 public static partial class AdsManager
 {
-    static IAdvertService? service;
-    static AdvertPacing pacing = null!;
-    static AdvertSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!, appOpen = null!;
+    static IAdService? service;
+    static AdPacing pacing = null!;
+    static AdSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!, appOpen = null!;
     static Action? afterwards;
 
     static bool isRemoved;
@@ -26,10 +26,10 @@ public static partial class AdsManager
     public static bool IsOnScreen { get; private set; }
 
     /// <summary>Sets the source of ads; without one, no ads are shown.</summary>
-    public static void Start(IAdvertService adverts)
+    public static void Start(IAdService ads)
     {
         Reset();
-        service = adverts;
+        service = ads;
     }
 
     public static void Reset()
@@ -44,11 +44,11 @@ public static partial class AdsManager
         BannerClicked = null;
         appOpenCount = 0;
         lastTimeShowAppOpenAd = double.NegativeInfinity;
-        interstitial = new(AdvertKind.Interstitial, "Interstitial");
-        rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
-        rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");
-        banner = new(AdvertKind.Banner, "BannerView");
-        appOpen = new(AdvertKind.AppOpen, "AppOpenAd");
+        interstitial = new(AdKind.Interstitial, "Interstitial");
+        rewarded = new(AdKind.Rewarded, "rewardBasedVideo");
+        rewardedInterstitial = new(AdKind.RewardedInterstitial, "rewardedInterstitialAd");
+        banner = new(AdKind.Banner, "BannerView");
+        appOpen = new(AdKind.AppOpen, "AppOpenAd");
     }
 
     /// <summary>Loads the first ads. Called once the player's consent is settled.</summary>
@@ -77,9 +77,9 @@ public static partial class AdsManager
 
     /// <summary>Shows an interstitial ad, if one is allowed now.</summary>
     /// <param name="isMain">Whether this is an important break, where ads may follow each other sooner.</param>
-    /// <param name="whenShown">Called before this method returns. False means that no ad is shown and the game can go on.</param>
-    /// <param name="whenClosed">Called when the ad closes; never called if none was shown.</param>
-    public static void ShowAdsAndLoading(bool isMain, Action<bool>? whenShown = null, Action? whenClosed = null)
+    /// <param name="onShown">Called before this method returns. False means that no ad is shown and the game can go on.</param>
+    /// <param name="onClosed">Called when the ad closes; never called if none was shown.</param>
+    public static void ShowAdsAndLoading(bool isMain, Action<bool>? onShown = null, Action? onClosed = null)
     {
         var mayCome = !isNoAds && !IsOnScreen && pacing.Allows(isMain);
         if (!mayCome || !interstitial.IsReady)
@@ -89,7 +89,7 @@ public static partial class AdsManager
                 interstitial.Report("FailedShow");
                 interstitial.Load(service);
             }
-            whenShown?.Invoke(false);
+            onShown?.Invoke(false);
             return;
         }
         if (!isMain) AnalyticsEvents.OnDesignEvent("Ads:ShowAds:NotMain", 1);
@@ -97,9 +97,9 @@ public static partial class AdsManager
         Show(interstitial, _ =>
         {
             pacing.OnInterstitial();
-            whenClosed?.Invoke();
+            onClosed?.Invoke();
         });
-        whenShown?.Invoke(true);
+        onShown?.Invoke(true);
     }
 
     /// <summary>
@@ -109,7 +109,7 @@ public static partial class AdsManager
     public static void ContinueAfterAd(bool isMain, Action onContinue)
     {
         if (IsOnScreen) afterwards += onContinue; // the next screen would be hidden behind the ad
-        else ShowAdsAndLoading(isMain, whenShown: isShown => { if (!isShown) onContinue(); }, whenClosed: onContinue);
+        else ShowAdsAndLoading(isMain, onShown: isShown => { if (!isShown) onContinue(); }, onClosed: onContinue);
     }
 
     /// <summary>Shows an ad that earns a reward, of whichever kind is loaded.</summary>
@@ -154,18 +154,18 @@ public static partial class AdsManager
         onFail?.Invoke();
     }
 
-    static void ShowForReward(AdvertSlot slot, Action? onReward, Action? onFail, Action? onSkip)
+    static void ShowForReward(AdSlot slot, Action? onReward, Action? onFail, Action? onSkip)
     {
         pacing.OnRewarded();
         Show(slot, end =>
         {
             // An interstitial ad shown in place of a rewarded one earns the reward even if it is skipped
-            if (slot == interstitial && end == AdvertEnd.Skipped) end = AdvertEnd.Earned;
-            pacing.OnRewarded(earned: end == AdvertEnd.Earned);
+            if (slot == interstitial && end == AdEnd.Skipped) end = AdEnd.Earned;
+            pacing.OnRewarded(earned: end == AdEnd.Earned);
             var answer = end switch
             {
-                AdvertEnd.Earned => onReward,
-                AdvertEnd.Skipped => onSkip,
+                AdEnd.Earned => onReward,
+                AdEnd.Skipped => onSkip,
                 _ => onFail,
             };
             answer?.Invoke();
@@ -173,21 +173,21 @@ public static partial class AdsManager
     }
 
     // Callbacks run last, when everything is ready for another ad.
-    static void Show(AdvertSlot slot, Action<AdvertEnd> whenOver)
+    static void Show(AdSlot slot, Action<AdEnd> onEnded)
     {
         IsOnScreen = true;
         hideBannerView(force: true);
-        AnalyticsEvents.OnAdvertShown(slot.Kind.ToString(), AdsData.UnitOf(slot.Kind));
+        AnalyticsEvents.OnAdShown(slot.Kind.ToString(), AdsData.UnitOf(slot.Kind));
         service!.Show(slot.Kind, end =>
         {
             IsOnScreen = false;
-            if (end == AdvertEnd.Failed) slot.Report("OnAdFailedToShow");
+            if (end == AdEnd.Failed) slot.Report("OnAdFailedToShow");
             showBannerView();
-            whenOver(end);
+            onEnded(end);
             if (IsOnScreen) return;
-            var goOn = afterwards;
+            var callback = afterwards;
             afterwards = null;
-            goOn?.Invoke();
+            callback?.Invoke();
         });
         slot.Load(service);
     }

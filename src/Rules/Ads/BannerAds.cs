@@ -91,29 +91,29 @@ public static class BannerAds
         if (GameConfig.IS_SHOW_MY_ADS_POPUP <= 0 || GameConfig.IS_CALL_API_REQUEST <= 0) return;
         isFetchStarted = true;
         if (GameConfig.USE_CONFIG_ADS_BANNER > 0) FetchElsewhere(place);
-        else if (BannerDataList.Read(PlayerDataStore.Banners) is { Expired: false } kept) Take(kept);
-        else if (ApiRequestRunner.HasServer) AdsBannerClient.GetBanners(Keep, () => Log.Info("Could not get banner"));
+        else if (BannerDataList.Read(PlayerDataStore.Banners) is { Expired: false } kept) Use(kept);
+        else if (ApiRequestRunner.HasServer) AdsBannerClient.GetBanners(Store, () => Log.Info("Could not get banner"));
     }
 
     static void FetchElsewhere(string place)
     {
         if (GameConfig.IS_GET_BANNER_FROM_ENGINE > 0)
         {
-            Take(BannerDataList.Read(GameConfig.BANNER_LIST));
+            Use(BannerDataList.Read(GameConfig.BANNER_LIST));
             return;
         }
         if (!GSRestAPI.HasServer) return;
         var request = RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = place });
-        GSRestAPI.GetRequest(request, answer => Take(BannerDataList.Read(answer)), null, "ads_master.json");
+        GSRestAPI.GetRequest(request, answer => Use(BannerDataList.Read(answer)), null, "ads_master.json");
     }
 
-    static void Keep(BannerDataList list)
+    static void Store(BannerDataList list)
     {
         PlayerDataStore.Banners.Value = RecordWriter.ToJson(list);
-        Take(list);
+        Use(list);
     }
 
-    static void Take(BannerDataList? list)
+    static void Use(BannerDataList? list)
     {
         listBanner = list;
         if (list is not null)

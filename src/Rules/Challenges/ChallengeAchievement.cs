@@ -56,12 +56,12 @@ public sealed class ChallengeAchievement : BaseAchievement
 
     // A passed goal stays passed. Watching an ad also passes it, which is marked until the player reaches the goal.
     public bool IsPassed => PlayerDataStore.IsGoalPassed(Stop.id, id);
-    public bool IsPassedByAdvert => IsPassed && PlayerDataStore.IsGoalPassedByAdvert(Stop.id, id);
+    public bool IsPassedByAd => IsPassed && PlayerDataStore.IsGoalPassedByAd(Stop.id, id);
 
-    public void MarkPassed(bool byAdvert = false) => Prefs.RunTransaction(() =>
+    public void MarkPassed(bool byAd = false) => Prefs.RunTransaction(() =>
     {
         PlayerDataStore.IsGoalPassed(Stop.id, id).Value = true;
-        PlayerDataStore.IsGoalPassedByAdvert(Stop.id, id).Value = byAdvert;
+        PlayerDataStore.IsGoalPassedByAd(Stop.id, id).Value = byAd;
     });
 
     protected override string Fill(string english) => songFilter.ReplaceKeywords(base.Fill(english));

@@ -36,10 +36,10 @@ public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal
             ResultSaver.Save(setup, run, outcome, sung: result);
             if (isReached) goal.MarkPassed();
         });
-        Tell(result, isReached);
+        ReportToAnalytics(result, isReached);
     }
 
-    void Tell(RunResult result, bool isReached)
+    void ReportToAnalytics(RunResult result, bool isReached)
     {
         var stop = goal.Stop.id;
         if (isReached) AnalyticsEvents.OnChallengeCollected(stop, goal.id);

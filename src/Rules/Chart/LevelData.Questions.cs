@@ -17,13 +17,13 @@ public sealed partial class LevelData
     public int GetMaxNoteByTag(string tag, bool? isLong, float window)
     {
         var kind = boxes.FindAll(box => box.note_tag == tag && (isLong is null || box.IsLongNote == isLong));
-        var most = 1;
+        var max = 1;
         for (var i = 0; i < kind.Count; i++)
         {
             var next = i + 1;
             while (next < kind.Count && kind[next].start_time - kind[i].end_time < window) next++;
-            most = Math.Max(most, next - i);
+            max = Math.Max(max, next - i);
         }
-        return most + 1;
+        return max + 1;
     }
 }

@@ -496,11 +496,11 @@ public static class GameConfig
     /// <summary>1 or more: only ads that the player asks for are shown.</summary>
     public static int ADVERTS_REMOVED = 0;
     /// <summary>How ads of each kind end; "open" leaves it to the player.</summary>
-    public static AdvertOutcome ADVERT_INTERSTITIAL = AdvertOutcome.open;
-    public static AdvertOutcome ADVERT_REWARDED = AdvertOutcome.open;
-    public static AdvertOutcome ADVERT_REWARDED_INTERSTITIAL = AdvertOutcome.open;
-    public static AdvertOutcome ADVERT_BANNER = AdvertOutcome.open;
-    public static AdvertOutcome ADVERT_APP_OPEN = AdvertOutcome.open;
+    public static AdOutcome ADVERT_INTERSTITIAL = AdOutcome.open;
+    public static AdOutcome ADVERT_REWARDED = AdOutcome.open;
+    public static AdOutcome ADVERT_REWARDED_INTERSTITIAL = AdOutcome.open;
+    public static AdOutcome ADVERT_BANNER = AdOutcome.open;
+    public static AdOutcome ADVERT_APP_OPEN = AdOutcome.open;
 
     static readonly (FieldInfo Field, object? Value)[] defaults =
     [

@@ -67,7 +67,7 @@ public sealed class LocalSettings
         if (read is null)
         {
             var shown = GameConfig.IsSecret(key) ? "that" : value.ToString();
-            Log.Warning($"{file}: \"{key}\" can't be {shown}. {Wanted(type)}");
+            Log.Warning($"{file}: \"{key}\" can't be {shown}. {ExpectedValue(type)}");
             return;
         }
         var range = GameConfig.Fields.GetValueOrDefault(key)?.GetCustomAttribute<RangeAttribute>();
@@ -86,7 +86,7 @@ public sealed class LocalSettings
         return Enum.GetValues<RemoteFeature>().Any(feature => TextUtils.GetEnumDescription(feature) == key) ? typeof(int) : null;
     }
 
-    static string Wanted(Type type) => type switch
+    static string ExpectedValue(Type type) => type switch
     {
         _ when type == typeof(int) => "It takes a whole number.",
         _ when type == typeof(float) => "It takes a number.",

@@ -37,11 +37,11 @@ public static class DownloadManager
         if (pack.IsUpToDate && !isRenewal) End(null); // it was downloaded in another way while it was waiting
         else current = FileDownloader.Download(pack, () => End(null), End);
 
-        void End(string? trouble)
+        void End(string? failure)
         {
             queue.RemoveAt(0);
             if (queue.Count > 0) StartNext();
-            onEnded(trouble);
+            onEnded(failure);
         }
     }
 }

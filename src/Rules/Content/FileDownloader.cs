@@ -26,15 +26,15 @@ public static class FileDownloader
     /// <param name="onFailed">Receives the reason.</param>
     public static Transfer Download(Pack pack, Action onSuccess, Action<string>? onFailed = null)
     {
-        var trouble = NotReached;
+        var failure = NotReached;
         return Fetch(
             pack.Url,
             pack.Path,
-            keep: data =>
+            store: data =>
             {
-                trouble = Refused;
+                failure = Refused;
                 var files = PackFile.Open(data, pack.Id);
-                trouble = NotSaved;
+                failure = NotSaved;
                 return FileStore.WriteFolder(pack.Path, files) ? files : throw new FormatException(NotWritten);
             },
             onSuccess: _ =>
@@ -45,22 +45,22 @@ public static class FileDownloader
                 Listeners.Raise(ref PackDownloaded, pack, pack.Id);
                 onSuccess();
             },
-            onFailed: () => onFailed?.Invoke(trouble));
+            onFailed: () => onFailed?.Invoke(failure));
     }
 
     /// <summary>Downloads a file of any kind.</summary>
     /// <param name="what">Name of the file in the log.</param>
-    /// <param name="keep">Checks and stores the data on a background thread. The download fails if it throws.</param>
+    /// <param name="store">Checks and stores the data on a background thread. The download fails if it throws.</param>
     internal static Transfer Fetch<T>(
-        string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MaxBytes)
+        string url, string what, Func<byte[], T> store, Action<T> onSuccess, Action? onFailed = null, long maxBytes = MaxBytes)
     {
         var start = Clock.Seconds;
         return Web.Send(
-            WebRequestHelper.Get(url) with { MaxBytes = mostBytes },
+            WebRequestHelper.Get(url) with { MaxBytes = maxBytes },
             read: answer =>
             {
                 if (answer.Data.Length == 0) throw new FormatException("Empty downloaded file!");
-                return (Kept: keep(answer.Data), Size: answer.Data.Length);
+                return (Kept: store(answer.Data), Size: answer.Data.Length);
             },
             onSuccess: outcome =>
             {
@@ -74,7 +74,7 @@ public static class FileDownloader
             });
     }
 
-    internal static void Keep(byte[] data, string path)
+    internal static void Store(byte[] data, string path)
     {
         if (FileStore.WriteBytes(path, data).Length == 0) throw new FormatException(NotWritten);
     }

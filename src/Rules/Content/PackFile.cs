@@ -47,7 +47,7 @@ public static class PackFile
         if (list.files.Exists(file => file.size is < 0 or > MaxBytes) || list.files.Sum(file => file.size) > MaxBytes)
             throw new FormatException($"It has more than {MaxBytes >> 20} MB.");
 
-        var others = PackedKind.Namesakes(id);
+        var others = PackedKind.IdsContaining(id);
         var pixels = 0L;
         Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // some file systems ignore case
         foreach (var file in list.files)
@@ -115,7 +115,7 @@ public static class PackFile
     }
 
     /// <summary>Unpacks an entry up to a maximum size, whatever size the archive claims.</summary>
-    static byte[] Unpack(ZipArchiveEntry entry, long most)
+    static byte[] Unpack(ZipArchiveEntry entry, long maxBytes)
     {
         using var stream = entry.Open();
         var data = new MemoryStream();
@@ -124,7 +124,7 @@ public static class PackFile
         while ((count = stream.Read(buffer)) > 0)
         {
             data.Write(buffer, 0, count);
-            if (data.Length > most) throw new FormatException($"{entry.FullName} is larger than {most} bytes.");
+            if (data.Length > maxBytes) throw new FormatException($"{entry.FullName} is larger than {maxBytes} bytes.");
         }
         return data.ToArray();
     }

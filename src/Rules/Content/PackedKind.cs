@@ -46,7 +46,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     /// Returns the ids in the game that contain this one: "klatch-hat" contains "klatch", but is another character, whose files
     /// must not be replaced by the pack of Klatch.
     /// </summary>
-    public static List<string> Namesakes(string id)
+    public static List<string> IdsContaining(string id)
     {
         var files = Base.Folder.Content.List("cast", ".json");
         var characters = files.Select(Path.GetFileNameWithoutExtension).OfType<string>();

@@ -18,8 +18,8 @@ public static class SongDataLoaderController
     }
 
     /// <summary>Downloads newer catalogues if the current ones are out of date or couldn't be loaded.</summary>
-    /// <param name="onOver">Called when the songs are as new as possible; the next menu shows them. Ad songs follow.</param>
-    public static void Refresh(Action onOver)
+    /// <param name="onEnded">Called when the songs are as new as possible; the next menu shows them. Ad songs follow.</param>
+    public static void Refresh(Action onEnded)
     {
         var level = LevelController.ins;
         var songs = new Catalogue(SongData.ResourceCachedSongDataAssetPath, catalogue =>
@@ -33,7 +33,7 @@ public static class SongDataLoaderController
             Date = PlayerDataStore.SongDataCachedDate,
             IsExpired = PlayerDataStore.IsSongDataExpired(),
         };
-        var adverts = new Catalogue(SongData.ResourceCachedSongDataAdsAssetPath, level.UpdateSongDataAds)
+        var ads = new Catalogue(SongData.ResourceCachedSongDataAdsAssetPath, level.UpdateSongDataAds)
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS > 0 ? level.defaultSongDataAds.CloudSongDataAdsUrl : "",
             SourceUrl = PlayerDataStore.SongDataAdsUrlDownloaded,
@@ -42,8 +42,8 @@ public static class SongDataLoaderController
         };
         songs.Refresh(() =>
         {
-            onOver();
-            adverts.Refresh(() => { });
+            onEnded();
+            ads.Refresh(() => { });
         });
     }
 
@@ -57,46 +57,46 @@ public static class SongDataLoaderController
         public required bool IsExpired { get; init; }
 
         /// <summary>Downloads the catalogue if necessary. It replaces the current one only if it is valid.</summary>
-        public void Refresh(Action onOver)
+        public void Refresh(Action onEnded)
         {
             var canDownload = GameConfig.IS_CALL_API_REQUEST > 0 && Url.Length > 0 && !downloading.Contains(File);
             if (!canDownload || (!IsExpired && SourceUrl == Url && IsLoaded()))
             {
-                onOver();
+                onEnded();
                 return;
             }
             downloading.Add(File);
-            FileDownloader.Fetch(Url, File, Keep, catalogue =>
+            FileDownloader.Fetch(Url, File, Store, catalogue =>
             {
                 SourceUrl.Value = Url;
                 Date.Value = Clock.Now;
-                Take(catalogue);
+                Use(catalogue);
                 End();
             }, End, SongData.MaxBytes);
 
             void End()
             {
                 downloading.Remove(File);
-                onOver();
+                onEnded();
             }
         }
 
         bool IsLoaded()
         {
-            if (!loaded.Contains(File) && SongData.LoadCached(File) is { } cached) Take(cached);
+            if (!loaded.Contains(File) && SongData.LoadCached(File) is { } cached) Use(cached);
             return loaded.Contains(File);
         }
 
-        void Take(SongData catalogue)
+        void Use(SongData catalogue)
         {
             loaded.Add(File);
             Install(catalogue);
         }
 
-        SongData Keep(byte[] data)
+        SongData Store(byte[] data)
         {
             var catalogue = SongData.Read(data, File);
-            FileDownloader.Keep(data, File);
+            FileDownloader.Store(data, File);
             return catalogue;
         }
     }

@@ -59,7 +59,7 @@ public static class WardrobeDownloads
     /// Updates lists that are more than a few days old, or keeps them if that fails. Then downloads what the player has chosen if
     /// it is missing or old; an old version stays in use until the new one has arrived.
     /// </summary>
-    public static void Refresh(Action onOver)
+    public static void Refresh(Action onEnded)
     {
         var old = Lists.Where(IsOld).ToList();
         var left = old.Count;
@@ -82,7 +82,7 @@ public static class WardrobeDownloads
         void Finish()
         {
             Fetch(kind => kind.MissingPack ?? kind.OutdatedPack);
-            onOver();
+            onEnded();
         }
     }
 

@@ -10,37 +10,37 @@ namespace Hitline.Rules.Debug;
 // Checks rewards, achievements, challenges and the ways to win them.
 public sealed partial class ContentChecker
 {
-    void Goals()
+    void CheckGoals()
     {
         const string file = "goals/rewards.json", dips = "goals/lucky-dips.json", gifts = "goals/daily-gifts.json";
-        var rewards = Record<RewardCollection>(file)?.rewards ?? [];
-        var songs = Record<SongData>("SongData.json")?.listSong.Select(song => song.id) ?? [];
+        var rewards = ReadRecord<RewardCollection>(file)?.rewards ?? [];
+        var songs = ReadRecord<SongData>("SongData.json")?.listSong.Select(song => song.id) ?? [];
         foreach (var reward in rewards)
         {
-            Glyph(reward.icon, $"{file}: {reward.id}.icon");
+            CheckIcon(reward.icon, $"{file}: {reward.id}.icon");
             if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: the id '{reward.id}' is used twice");
             if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} is less than 1");
             var things = ThingsOf(reward, songs);
             if (things is null) faults.Add($"{file}: {reward.id}: rewards of type {reward.rewardType} are not supported");
             else if (reward.specialRewardId.Length > 0)
-                Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+                CheckIds([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
         }
-        Achievements(rewards.Select(reward => reward.id));
-        Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
-        foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
+        CheckAchievements(rewards.Select(reward => reward.id));
+        CheckChallenges(ReadRecord<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
+        foreach (var dip in ReadRecord<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
         {
             var iconField = dip.icon.Length > 0 ? nameof(dip.icon) : nameof(dip.itemRequire);
-            Glyph(dip.Icon, $"{dips}: {dip.id}.{iconField}");
-            foreach (var entry in dip.listRewards) Picture($"ui/{entry.customBgIcon}", $"{dips}: {dip.id}: {entry.reward}");
-            Ids(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
+            CheckIcon(dip.Icon, $"{dips}: {dip.id}.{iconField}");
+            foreach (var entry in dip.listRewards) CheckPicture($"ui/{entry.customBgIcon}", $"{dips}: {dip.id}: {entry.reward}");
+            CheckIds(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
             if (dip.listRewards.Count is < 1 or > 8 || dip.listRewards.Exists(entry => entry.weight <= 0))
                 faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");
         }
-        foreach (var week in Record<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
+        foreach (var week in ReadRecord<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
             foreach (var day in week.days)
             {
-                Ids(day.rewards, rewards.Select(reward => reward.id), $"{gifts}: {week.id}, day {day.day}");
-                if (day.iconReward.Length > 0) Glyph(day.iconReward, $"{gifts}: {week.id}, day {day.day}");
+                CheckIds(day.rewards, rewards.Select(reward => reward.id), $"{gifts}: {week.id}, day {day.day}");
+                if (day.iconReward.Length > 0) CheckIcon(day.iconReward, $"{gifts}: {week.id}, day {day.day}");
             }
     }
 
@@ -57,25 +57,25 @@ public sealed partial class ContentChecker
     }
 
     IEnumerable<string> ChoicesOf(CharacterResourceCollection kind) =>
-        Record<ChoiceRecord>(kind.File)?.choices.Select(choice => choice.id) ?? [];
+        ReadRecord<ChoiceRecord>(kind.File)?.choices.Select(choice => choice.id) ?? [];
 
-    void Event(string file, SongData data)
+    void CheckEvent(string file, SongData data)
     {
         foreach (var reward in data.eventData?.listEventReward ?? [])
         {
             var place = $"{file}: {reward.rewardId}";
-            Picture(reward.rewardIcon, place);
-            Ids([reward.rewardId], ChoicesOf(EventRewards.CollectionOf(reward.rewardType)), place);
+            CheckPicture(reward.rewardIcon, place);
+            CheckIds([reward.rewardId], ChoicesOf(EventRewards.CollectionOf(reward.rewardType)), place);
             if (!data.listSong.Exists(song => song.week == reward.weekIndex))
                 faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
         }
     }
 
     /// <summary>Checks that achievements can be completed, and that their counters don't interfere with each other.</summary>
-    void Achievements(IEnumerable<string> rewards)
+    void CheckAchievements(IEnumerable<string> rewards)
     {
         const string file = "goals/achievements.json";
-        var all = Record<AchievementCollection>(file)?.allAchievements ?? [];
+        var all = ReadRecord<AchievementCollection>(file)?.allAchievements ?? [];
         foreach (var achievement in all)
         {
             var place = $"{file}: {achievement.id}";
@@ -83,8 +83,8 @@ public sealed partial class ContentChecker
             var isOfMode = ModeAchievement.All.Any(news => news.id == achievement.id);
             if (!SongData.IsPlainId(achievement.id) || isTwice || isOfMode)
                 faults.Add($"{place}: the id is invalid or used twice");
-            Glyph(achievement.icon, place);
-            Ids(achievement.rewards, rewards, place);
+            CheckIcon(achievement.icon, place);
+            CheckIds(achievement.rewards, rewards, place);
             if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1)
                 faults.Add($"{place}: only one condition may have a counter");
             var hasEvent = achievement.filters.Exists(filter => filter is ActionEventFilter);
@@ -96,7 +96,7 @@ public sealed partial class ContentChecker
                 : !achievement.filters.Exists(filter => filter is SongBasedFilter);
             if (!isSpriteRight)
                 faults.Add($"{place}: usedSongOrWeekSprite must be set if a condition is about a song or a week, and only then");
-            foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
+            foreach (var filter in achievement.filters) CheckCondition(filter, place, mayCount: true);
         }
         // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that
         // announce modes.
@@ -113,7 +113,7 @@ public sealed partial class ContentChecker
     static bool IsAboutSong(BaseAchievementFilter filter) => filter is SongBasedFilter || filter.Targets.Any(IsAboutSong);
 
     /// <summary>Checks the goals of challenges, from one stop to the next.</summary>
-    void Challenges(ChallengeStop stop)
+    void CheckChallenges(ChallengeStop stop)
     {
         const string file = ChallengeRoadMap.File;
         foreach (var goal in stop.challengeAchievements)
@@ -124,8 +124,8 @@ public sealed partial class ContentChecker
             var isTwice = stop.challengeAchievements.Count(other => other.id == goal.id) > 1;
             if (!SongData.IsPlainId(key) || key.Contains('_') || isTwice)
                 faults.Add($"{place}: the id is invalid or used twice");
-            Condition(goal.songFilter, place);
-            foreach (var filter in goal.filters) Condition(filter, place);
+            CheckCondition(goal.songFilter, place);
+            foreach (var filter in goal.filters) CheckCondition(filter, place);
             var song = SongOf(goal.songFilter);
             foreach (var mode in goal.Modes.Select(Mode.Of))
             {
@@ -133,10 +133,10 @@ public sealed partial class ContentChecker
                 if (!canBePlayed) faults.Add($"{place}: it can't be played in {mode.Id}");
             }
         }
-        stop.nextChallenges.ForEach(Challenges);
+        stop.nextChallenges.ForEach(CheckChallenges);
     }
 
-    void Condition(BaseAchievementFilter filter, string place, bool mayCount = false)
+    void CheckCondition(BaseAchievementFilter filter, string place, bool mayCount = false)
     {
         if (!mayCount && filter is BaseCountableFilter)
             faults.Add($"{place}: a condition with a counter is only allowed directly in an achievement");
@@ -145,8 +145,8 @@ public sealed partial class ContentChecker
             case PlayAtDayOfWeekFilter hours when hours.fromHour > hours.toHour:
                 faults.Add($"{place}: fromHour is later than toHour");
                 break;
-            case ActionEventFilter happening:
-                Ids([happening.eventId], Events, place);
+            case ActionEventFilter action:
+                CheckIds([action.eventId], Events, place);
                 break;
             case SongFilter { targetSpecificSong: false, songId.Length: > 0 }:
                 faults.Add($"{place}: songId is ignored without \"targetSpecificSong\": true");
@@ -164,7 +164,7 @@ public sealed partial class ContentChecker
                 faults.Add($"{place}: there is no week '{(week.useWeekId ? week.weekId : week.week)}'");
                 break;
             case StoryModeWeekFilter story:
-                Condition(story.weekFilter, place);
+                CheckCondition(story.weekFilter, place);
                 break;
         }
         IEnumerable<BaseAchievementFilter> inner = filter switch
@@ -173,7 +173,7 @@ public sealed partial class ContentChecker
             OrFilter groups => groups.orCollection,
             _ => filter.Targets,
         };
-        foreach (var one in inner) Condition(one, place);
+        foreach (var one in inner) CheckCondition(one, place);
     }
 
     // Find songs as the conditions do, but in the content folder that is checked.
@@ -184,7 +184,7 @@ public sealed partial class ContentChecker
     Song? SongOf(WeekFilter filter) =>
         Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
 
-    List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
+    List<Song> Songs => field ??= ReadRecord<SongData>("SongData.json")?.listSong ?? [];
 
     /// <summary>The names that stages pass to FireActionEvent.</summary>
     HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(EventsOf)];

@@ -27,7 +27,7 @@ public sealed class GameModeLeaderboard(GameMode mode)
     public void GetTopPlayers(Action<IReadOnlyList<LeaderboardPlayer>> onSuccess, Action onFailed)
     {
         if (TopPlayers.Count > 0) onSuccess(TopPlayers);
-        else LeaderboardClient.GetGameModeLeaderboard(mode, players => onSuccess(Keep(players)), onFailed);
+        else LeaderboardClient.GetGameModeLeaderboard(mode, players => onSuccess(SetTopPlayers(players)), onFailed);
     }
 
     /// <summary>
@@ -40,7 +40,7 @@ public sealed class GameModeLeaderboard(GameMode mode)
         LeaderboardClient.PostGameModeScore(mode, score, players =>
         {
             posted.Value = Math.Max(posted, score);
-            var best = Keep(players);
+            var best = SetTopPlayers(players);
             onSuccess?.Invoke(best);
         });
     }
@@ -58,6 +58,6 @@ public sealed class GameModeLeaderboard(GameMode mode)
 
     bool HasPlaceFor(int score) => TopPlayers.Count < MaxPlayers || score > TopPlayers[^1].score;
 
-    IReadOnlyList<LeaderboardPlayer> Keep(List<LeaderboardPlayer> players) =>
+    IReadOnlyList<LeaderboardPlayer> SetTopPlayers(List<LeaderboardPlayer> players) =>
         TopPlayers = [.. players.OrderByDescending(player => player.score)]; // equal scores keep their order
 }

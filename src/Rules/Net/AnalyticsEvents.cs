@@ -14,7 +14,7 @@ public static class AnalyticsEvents
     public static void OnProgressionFail(string progressionId, int score) => LogValue("fail", progressionId, score);
 
     public static void OnCollectedAchievement(string id) => OnDesignEvent("ICustomGameEvent:OnCollectedAchievement:" + id);
-    public static void OnAdvertShown(string kind, string unit) => Log.Info($"advert {kind} {unit}");
+    public static void OnAdShown(string kind, string unit) => Log.Info($"advert {kind} {unit}");
     public static void OnBannerClick(string adsId) => OnDesignEvent("BannerAds:Click-" + adsId);
     public static void OnMenuClick(string label) => OnDesignEvent("INavigationMenu:click:" + label);
     public static void OnBotPlay(string label) => OnDesignEvent("FreePlay:BotPlay::" + label);

@@ -11,7 +11,7 @@ namespace Hitline.Rules.Net;
 public sealed class ApiRequestRunner(string path, Func<string> token)
 {
     /// <summary>Timeout: answers are short, and players wait for them.</summary>
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(6);
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(6);
 
     /// <summary>Whether there is a server to ask.</summary>
     public static bool HasServer => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
@@ -25,7 +25,7 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
         Send(WebRequestHelper.Post(GameConfig.SERVER_URL + path + endpoint, data), onSuccess, onFailed);
 
     void Send<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class =>
-        SendRequest(request with { Headers = [("cloudToken", token())], IdleTimeout = patience }, onSuccess, onFailed);
+        SendRequest(request with { Headers = [("cloudToken", token())], IdleTimeout = timeout }, onSuccess, onFailed);
 
     /// <summary>Sends a request and reads the answer into a record. An unreadable answer is a failure; a refusal isn't.</summary>
     public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class

@@ -6,7 +6,7 @@ namespace Hitline.Rules.Net;
 /// <summary>Checks whether there is a network connection.</summary>
 public static class NetworkConnectionStatus
 {
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 
     /// <summary>Requests the address that the settings name for this check. Without one, a connection is assumed.</summary>
     public static void checkNetwork(Action<bool> callback)
@@ -18,7 +18,7 @@ public static class NetworkConnectionStatus
         }
         var request = WebRequestHelper.Get(GameConfig.CHECK_NETWORK_URL) with
         {
-            IdleTimeout = patience,
+            IdleTimeout = timeout,
             FollowsRedirects = false,
         };
         Web.Send(request, read: _ => true, onSuccess: callback, onFailed: _ => callback(false));

@@ -1,7 +1,7 @@
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// Hands for modes with a single singer: a press anywhere sings the player's next note, and the run advances to that
+/// Input for modes with a single singer: a press anywhere sings the player's next note, and the run advances to that
 /// note if it is still ahead. Needs <see cref="RunRules.WaitsForSinger"/>, so that the run waits while a note is on
 /// the hit line.
 /// </summary>

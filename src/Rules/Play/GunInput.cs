@@ -1,7 +1,7 @@
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// Hands for the shooting mode: one sight covers all lanes. While pressed, the sight hits each note that it covers
+/// Input for the shooting mode: one sight covers all lanes. While pressed, the sight hits each note that it covers
 /// when the note reaches the hit line. A note that has already crossed the line is hit when the sight stops on it,
 /// unless the sight has left another place without a hit since then; otherwise sweeping blindly over the lanes would
 /// win any song. A new press counts as a press on the lanes, and can be a wrong one.

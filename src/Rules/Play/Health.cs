@@ -58,9 +58,9 @@ public sealed class Health
     public void Decrease(float amount, int floor)
     {
         if (notDie) return;
-        float least = Math.Min((int)Current, floor);
-        if (floor > 0 && least <= 0) least = Current;
-        Change(Math.Max(least, Current - amount));
+        float min = Math.Min((int)Current, floor);
+        if (floor > 0 && min <= 0) min = Current;
+        Change(Math.Max(min, Current - amount));
         IsDepleted |= Current <= 0;
     }
 
@@ -89,8 +89,8 @@ public sealed class Health
 
     void Change(float health)
     {
-        var least = run?.Rules.CanDie == false ? Math.Min(1, Current) : 0;
-        Current = Math.Clamp(health, least, Math.Max(Max, Current));
+        var min = run?.Rules.CanDie == false ? Math.Min(1, Current) : 0;
+        Current = Math.Clamp(health, min, Math.Max(Max, Current));
         run?.Raise(RunEventType.Health, Side.Player);
     }
 

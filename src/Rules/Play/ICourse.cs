@@ -1,7 +1,7 @@
 namespace Hitline.Rules.Play;
 
 /// <summary>How a run moves to another time.</summary>
-public enum Leap
+public enum JumpKind
 {
     /// <summary>To the start, or back after a loss. Notes that were judged stay judged.</summary>
     Back,
@@ -20,7 +20,7 @@ public interface ICourse
     IReadOnlyList<Note> All { get; }
 
     /// <summary>Seconds for which a note is visible before its time.</summary>
-    double Lead { get; }
+    double LeadSeconds { get; }
 
     /// <summary>Returns the song time of the next step; infinity if there is none.</summary>
     double Next();
@@ -44,5 +44,5 @@ public interface ICourse
     double ResumePoint(double time) => time;
 
     /// <summary>Prepares for a move to another time, and returns the time from which the run continues.</summary>
-    double MoveTo(double to, Leap leap);
+    double MoveTo(double to, JumpKind kind);
 }

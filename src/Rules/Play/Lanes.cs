@@ -22,7 +22,7 @@ public sealed class Lanes : ICourse
     Note? last, nextNote;
     LaneStep next;
 
-    /// <param name="input">Hands of a mode that needs special ones; null for the usual.</param>
+    /// <param name="input">How touches act on the notes, for modes with their own rules; null for the usual ones.</param>
     public Lanes(LevelData level, Field player, Field opponent, LaneInput? input = null)
     {
         (this.level, fields, Input) = (level, [player, opponent], input ?? new());
@@ -36,7 +36,7 @@ public sealed class Lanes : ICourse
         filters[0] = new(to.Rules);
         filters[1] = to.Rules.TwoPlayers ? new(to.Rules) : filters[0];
         Scroll = new(to.Rules.StartSpeed);
-        foreach (var note in notes) Read(note);
+        foreach (var note in notes) ResetNote(note);
         Input.Attach(to, this);
     }
 
@@ -57,7 +57,7 @@ public sealed class Lanes : ICourse
     /// <summary>Notes that have appeared and not yet left, in the chart's order.</summary>
     public IReadOnlyList<Note> InPlay => inPlay;
 
-    double ICourse.Lead => TravelTime;
+    double ICourse.LeadSeconds => TravelTime;
 
     public Field this[Side side] => fields[(int)side];
 
@@ -195,7 +195,7 @@ public sealed class Lanes : ICourse
     {
         var note = notes[level.Next];
         var data = level.GetNextNote(double.PositiveInfinity)!;
-        Read(note);
+        ResetNote(note);
         if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note)) return null;
         if (!IsPlayed(note, filters[(int)note.Side])) return null;
 
@@ -225,7 +225,7 @@ public sealed class Lanes : ICourse
     }
 
     /// <summary>Copies a note's data from the chart. Repeated when the note appears, as events may have changed them.</summary>
-    void Read(Note note)
+    void ResetNote(Note note)
     {
         var data = note.Data;
         note.Side = data.mustHitSection != run.Rules.SwapSides ? Side.Player : Side.Opponent;
@@ -236,19 +236,19 @@ public sealed class Lanes : ICourse
         note.HeldLength = 0;
     }
 
-    double ICourse.MoveTo(double to, Leap leap)
+    double ICourse.MoveTo(double to, JumpKind kind)
     {
         Input.ReleaseAll();
-        RemoveNotes(onlyJudged: leap == Leap.Back);
-        switch (leap)
+        RemoveNotes(onlyJudged: kind == JumpKind.Back);
+        switch (kind)
         {
-            case Leap.Back: // early enough for the next note to travel the whole lane, even if it comes before the music
+            case JumpKind.Back: // early enough for the next note to travel the whole lane, even if it comes before the music
                 to = Math.Min(to, level.Upcoming?.start_time ?? to) - TravelTime;
                 break;
-            case Leap.Skip:
+            case JumpKind.Skip:
                 while (level.GetNextNote(to) is not null) { }
                 break;
-            case Leap.Seek:
+            case JumpKind.Seek:
                 foreach (var filter in filters) filter.Reset();
                 level.JumpTo(to);
                 break;

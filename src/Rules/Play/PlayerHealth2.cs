@@ -9,15 +9,15 @@ public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
 
     public void SetHP(int value)
     {
-        if (script.View?.IsPlaying != false) Put(value);
+        if (script.View?.IsPlaying != false) ApplyHealth(value);
     }
 
     public void Change(int by) => SetHP((int)Math.Clamp((long)currentHealth + by, 0, record.maxHealth));
 
     /// <summary>Restores full health after a revival.</summary>
-    public void RecoverFull() => Put(record.maxHealth);
+    public void RecoverFull() => ApplyHealth(record.maxHealth);
 
-    void Put(int value)
+    void ApplyHealth(int value)
     {
         currentHealth = Math.Clamp(value, 0, record.maxHealth);
         FireHealthTriggers();

@@ -10,7 +10,7 @@ public sealed class PowerUps
     readonly Run run;
     readonly Dice dice;
     readonly FallingStarInfo chances;
-    readonly List<(double Time, string What)> used = [];
+    readonly List<(double Time, string Name)> used = [];
     int fallenCount;
 
     /// <param name="skills">Skills to use; null for those of the player's singer on the stage.</param>
@@ -20,10 +20,10 @@ public sealed class PowerUps
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
         var own = skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? [];
         Skills = [.. own.OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
-        var most = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : level.boxes.Count;
-        if (chances.numberItemMax >= 0) most = Math.Min(most, chances.numberItemMax);
+        var maxStars = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : level.boxes.Count;
+        if (chances.numberItemMax >= 0) maxStars = Math.Min(maxStars, chances.numberItemMax);
         var tempo = setup.Mode.IsWide ? null : level.Tempo; // straight down, as the next lane may be far away
-        FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, tempo, dice))];
+        FallingStars = [.. Enumerable.Range(0, maxStars).Select(_ => new LuckyStarItem(run, chances, tempo, dice))];
         BoostStar = new(run, stars.boostStar);
         if (setup.Boosts.HasFlag(BoostType.LuckyStar)) run.Schedule(0, BoostStar.Give);
     }
@@ -47,7 +47,7 @@ public sealed class PowerUps
     public LuckyStarBoostItem BoostStar { get; }
 
     /// <summary>The skills and stars used so far, with the song time of each use.</summary>
-    public IReadOnlyList<(double Time, string What)> Used => used;
+    public IReadOnlyList<(double Time, string Name)> Used => used;
 
     /// <summary>Gives the player a star, in addition to any that was bought.</summary>
     public void GiveStar() => BoostStar.Give();
@@ -55,13 +55,13 @@ public sealed class PowerUps
     /// <summary>Uses a skill if it is ready. The run must be at the song time at which the player asked for it.</summary>
     public void Use(SkillInRun skill)
     {
-        if (skill.TryUse()) Note(skill.Skill.GetType().Name);
+        if (skill.TryUse()) RecordUse(skill.Skill.GetType().Name);
     }
 
     /// <summary>Uses the star beside the health bar, if there is one.</summary>
     public void UseStar()
     {
-        if (BoostStar.TryUse()) Note(nameof(BoostType.LuckyStar));
+        if (BoostStar.TryUse()) RecordUse(nameof(BoostType.LuckyStar));
     }
 
     /// <summary>After a loss of health, a star may fall. The less health is left, the more likely this is.</summary>
@@ -85,11 +85,11 @@ public sealed class PowerUps
         for (var i = 0; i < fallenCount; i++) // the first has fallen furthest
         {
             if (!FallingStars[i].TryCatch(touch.X)) continue;
-            Note("FallingStar");
+            RecordUse("FallingStar");
             return true;
         }
         return false;
     }
 
-    void Note(string what) => used.Add((run.Now, what));
+    void RecordUse(string what) => used.Add((run.Now, what));
 }

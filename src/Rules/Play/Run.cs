@@ -54,7 +54,7 @@ public sealed class Run
     public IReadOnlyList<Note> Notes => course.All;
 
     /// <summary>Seconds for which a note is visible before its time.</summary>
-    public double Lead => course.Lead;
+    public double Lead => course.LeadSeconds;
 
     /// <summary>Song time at the hit line: a note's head is on the line when this equals its start.</summary>
     public double Now { get; private set; }
@@ -83,7 +83,7 @@ public sealed class Run
         End = end;
         LastSpawn = lastSpawn;
         MusicFrom = start;
-        MoveTo(start, Leap.Back);
+        MoveTo(start, JumpKind.Back);
     }
 
     /// <summary>Schedules an action for a song time, or for now if that has passed. A jump back doesn't repeat it.</summary>
@@ -193,7 +193,7 @@ public sealed class Run
     {
         IsOver = IsLost = IsWaiting = false;
         MusicFrom = Math.Max(Start, course.ResumePoint(Now - seconds));
-        MoveTo(MusicFrom, Leap.Back);
+        MoveTo(MusicFrom, JumpKind.Back);
         if (withGrace) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);
     }
 
@@ -204,21 +204,21 @@ public sealed class Run
     }
 
     /// <summary>Skips some seconds of the song, and the notes on their way.</summary>
-    internal void Skip(double seconds) => Leave(Now + seconds, Leap.Skip);
+    internal void Skip(double seconds) => Leave(Now + seconds, JumpKind.Skip);
 
     /// <summary>Jumps to any time of the song. All notes after it come, even those already played.</summary>
-    internal void Jump(double to) => Leave(Math.Clamp(to, Start, End), Leap.Seek);
+    internal void Jump(double to) => Leave(Math.Clamp(to, Start, End), JumpKind.Seek);
 
-    void Leave(double to, Leap leap)
+    void Leave(double to, JumpKind kind)
     {
-        MoveTo(to, leap);
+        MoveTo(to, kind);
         MusicFrom = Math.Clamp(Now, Start, MusicFrom);
     }
 
-    void MoveTo(double to, Leap leap)
+    void MoveTo(double to, JumpKind kind)
     {
         var from = Now;
-        Now = course.MoveTo(to, leap);
+        Now = course.MoveTo(to, kind);
         // Effects keep their remaining time
         for (var i = 0; i < effects.Count; i++) effects[i].Until += Now - from;
     }

@@ -14,9 +14,10 @@ public sealed class RunOperations : Operations<SongScript>
 
     protected override Dictionary<string, Operation> Table { get; } = new()
     {
-        ["Show"] = Text((song, thing) => song.Show(thing, true)).Needing(Thing),
-        ["Hide"] = Text((song, thing) => song.Show(thing, false)).Needing(Thing),
-        ["ShowOneOf"] = Text(ShowOneOf).Needing((things, stage) => Array.ForEach(Split(things), thing => Thing(thing, stage))),
+        ["Show"] = Text((song, thing) => song.Show(thing, true)).WithCheck(CheckThing),
+        ["Hide"] = Text((song, thing) => song.Show(thing, false)).WithCheck(CheckThing),
+        ["ShowOneOf"] = Text(ShowOneOf)
+            .WithCheck((things, stage) => Array.ForEach(Split(things), thing => CheckThing(thing, stage))),
 
         // Speed, score and notes
         ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.ChangeScrollSpeed(multiple, seconds)),
@@ -25,14 +26,14 @@ public sealed class RunOperations : Operations<SongScript>
         ["AddGameScore"] = Amount(
             (song, points) => song.Run.SetScore((long)song.Run.Tally.Score + points),
             (song, factor) => song.Run.SetScore((long)(song.Run.Tally.Score * factor))),
-        ["MappingNote"] = Text(MapNotes).Needing((name, stage) => Rules(stage.Script, name)),
+        ["MappingNote"] = Text(MapNotes).WithCheck((name, stage) => FindNoteMapping(stage.Script, name)),
 
         ["ShowTextGameController"] = Integer((song, seconds) => song.Puzzle?.Play(seconds))
-            .Needing((_, stage) => Need(stage.Script.puzzle, "puzzle")),
+            .WithCheck((_, stage) => CheckExists(stage.Script.puzzle, "puzzle")),
 
         // Health
         ["SetPlayerHealth"] = Number((song, health) => song.Run.Health.Set(health)),
-        ["SetPlayerMaxHealth"] = Number((song, most) => song.Run.Health.SetMax(most)),
+        ["SetPlayerMaxHealth"] = Number((song, max) => song.Run.Health.SetMax(max)),
         ["ChangeMainPlayerHealthPercent"] = Number((song, factor) => song.Run.Health.Set(song.Run.Health.Current * factor)),
         ["ChangeMainPlayerHealth"] = Amount(
             (song, health) => Change(song, health < 0 ? (int)(health * song.Run.Health.EnemyDamageRatio) : health),
@@ -42,8 +43,8 @@ public sealed class RunOperations : Operations<SongScript>
         ["ChangePlayerHealthPercent"] = Number((song, share) => ChangeSideByShare(song, share)),
         ["ChangePlayerHealthPercentHasMinHp"] =
             Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
-        ["ChangePlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.Change(health)).Needing(SecondHealth),
-        ["SetPlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.SetHP(health)).Needing(SecondHealth),
+        ["ChangePlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.Change(health)).WithCheck(CheckSecondHealth),
+        ["SetPlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.SetHP(health)).WithCheck(CheckSecondHealth),
 
         // Gains and losses of health
         ["ChangeEnemyDamage"] = Number((song, damage) => song.Run.Health.EnemyDamage = damage),
@@ -60,19 +61,19 @@ public sealed class RunOperations : Operations<SongScript>
     };
 
     /// <summary>Checks that there is a thing with this name. Singers and scenery can't be hidden.</summary>
-    static void Thing(string name, IStageNames stage)
+    static void CheckThing(string name, IStageNames stage)
     {
         if (!stage.Script.AllThings.Any(thing => thing.name == name)) throw StageCall.Missing(name);
     }
 
-    static void SecondHealth(string health, IStageNames stage) => Need(stage.Script.playerHealth2, "playerHealth2");
+    static void CheckSecondHealth(string health, IStageNames stage) => CheckExists(stage.Script.playerHealth2, "playerHealth2");
 
-    static void Need(object? record, string field)
+    static void CheckExists(object? record, string field)
     {
         if (record is null) throw new FormatException($"the stage has no {field}");
     }
 
-    static NoteMappingData Rules(StageScript script, string name) =>
+    static NoteMappingData FindNoteMapping(StageScript script, string name) =>
         script.noteMappings.GetValueOrDefault(name)
         ?? throw new FormatException($"the stage has no '{name}' among its noteMappings");
 
@@ -87,7 +88,7 @@ public sealed class RunOperations : Operations<SongScript>
     static void MapNotes(SongScript song, string name)
     {
         var stage = song.Setup.Stage;
-        var added = Rules(stage.script, name).list;
+        var added = FindNoteMapping(stage.script, name).list;
         var runtime = stage.noteMappingData.listRuntime;
         runtime.RemoveAll(old => added.Exists(rule => (rule.id, rule.tag, rule.noteType) == (old.id, old.tag, old.noteType)));
         runtime.AddRange(added);

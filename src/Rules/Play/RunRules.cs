@@ -26,7 +26,7 @@ public sealed record RunRules
     /// <summary>True while a lesson shows only the player's own notes.</summary>
     public bool LessonHidesOpponent { get; set; }
 
-    /// <summary>Whether the game plays by itself as a demonstration, and ignores touches.</summary>
+    /// <summary>Whether the game plays automatically as a demonstration, and ignores touches.</summary>
     public bool IsBotPlay { get; init; }
 
     /// <summary>The boosts for this run. The other rules already take them into account.</summary>

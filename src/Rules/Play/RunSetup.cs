@@ -191,8 +191,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public float StartSpeed(LevelData level)
     {
         var usual = Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED;
-        var least = Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED;
-        return Math.Max(Adjusted(usual + level.offsetSpeed), least);
+        var minSpeed = Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED;
+        return Math.Max(Adjusted(usual + level.offsetSpeed), minSpeed);
     }
 
     /// <summary>Returns a speed multiplied by the factors of song and boosts.</summary>
@@ -204,9 +204,9 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         var damage = Stage.enemyDamage;
         var floor = Stage.minHPRemainWhenEnemyDamage;
         Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).ApplyTo(ref damage, ref floor);
-        float most = Stage.maxHealth >= 1 ? Stage.maxHealth : GameConfig.MAX_HEALTH;
-        if (rules.maxHealth > 0) most = rules.maxHealth;
-        return new Health(most * BoostSpeedState.GetHealthFactor(Boosts))
+        float maxHealth = Stage.maxHealth >= 1 ? Stage.maxHealth : GameConfig.MAX_HEALTH;
+        if (rules.maxHealth > 0) maxHealth = rules.maxHealth;
+        return new Health(maxHealth * BoostSpeedState.GetHealthFactor(Boosts))
         {
             MissDamage = MissDamage(Difficulty),
             WrongTapDamage = WrongTapDamage(Difficulty),

@@ -17,13 +17,13 @@ public sealed class RunSimulator : IRunOwner
     {
         var music = new SilentMusic();
         var clock = new RunClock(run, music);
-        if (run.Owner is RunSimulator rehearsal) rehearsal.clock = clock;
+        if (run.Owner is RunSimulator simulator) simulator.clock = clock;
         clock.Begin(range, delay: 0);
         clock.Start();
         var replay = new TouchReplay(touches);
         while (!run.IsOver)
         {
-            music.Sound(1 / framesPerSecond);
+            music.Advance(1 / framesPerSecond);
             replay.Advance(run, clock.Read(1 / framesPerSecond));
             clock.FinishFrame();
         }

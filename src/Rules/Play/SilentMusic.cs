@@ -18,7 +18,7 @@ public sealed class SilentMusic : IMusic
     public void Pause() => isPlaying = false;
     public void Seek(double seconds) => Position = seconds;
 
-    public void Sound(double seconds)
+    public void Advance(double seconds)
     {
         if (!isPlaying) return;
         Position += Math.Max(0, seconds - secondsUntilHeard) * Speed;

@@ -42,7 +42,7 @@ public sealed class SongScript
     readonly StageScript record;
     readonly HashSet<(string Call, string Fault)> reportedFaults = [];
     /// <summary>Events that have happened. They happen again after a jump back to before their time.</summary>
-    readonly List<(double Time, Action What)> pastEvents = [];
+    readonly List<(double Time, Action Callback)> pastEvents = [];
     int depth, callCount;
     double catchUpTime;
     (double Time, int Frame) moment;
@@ -81,12 +81,12 @@ public sealed class SongScript
             foreach (var trigger in thing.Record.triggers)
                 if (!trigger.isSceneTime) Schedule(trigger.time, () => Trigger(trigger, thing));
         }
-        foreach (var (happening, from) in Events())
+        foreach (var (noteEvent, from) in Events())
         {
-            if (happening.TimeIn(Level.Tempo) is not { } time) continue;
-            if (record.Find(happening) is not { } item) continue;
+            if (noteEvent.TimeIn(Level.Tempo) is not { } time) continue;
+            if (record.Find(noteEvent) is not { } item) continue;
             if (from is not null && from != item) Report(from.DisplayName, DuplicateTagFault);
-            Schedule(time + Math.Max(0, item.delayTime), () => TriggerEvent(happening, item));
+            Schedule(time + Math.Max(0, item.delayTime), () => TriggerEvent(noteEvent, item));
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class SongScript
         pastEvents.RemoveAll(Follows);
         foreach (var (time, what) in again) Schedule(time, what);
 
-        bool Follows((double Time, Action What) moment) => moment.Time >= Run.Now;
+        bool Follows((double Time, Action Callback) moment) => moment.Time >= Run.Now;
     }
 
     /// <summary>Whether a scripted event replaces the usual effect of a note that appears, is touched or is missed.</summary>
@@ -113,15 +113,15 @@ public sealed class SongScript
     }
 
     /// <summary>Makes the calls of things for which accuracy or health has entered another band.</summary>
-    public void OnRunEvent(in RunEvent happening)
+    public void OnRunEvent(in RunEvent runEvent)
     {
-        switch (happening.Type)
+        switch (runEvent.Type)
         {
             case RunEventType.Health:
                 foreach (var thing in Things)
                     if (thing.IsVisible) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this, thing);
                 break;
-            case RunEventType.Hit or RunEventType.Missed or RunEventType.WrongTap when Run.IsJudged(happening.Side):
+            case RunEventType.Hit or RunEventType.Missed or RunEventType.WrongTap when Run.IsJudged(runEvent.Side):
                 foreach (var thing in Things)
                     if (thing.IsVisible) thing.Accuracy.Enter(Run.Tally.Accuracy, this, thing);
                 break;
@@ -241,9 +241,9 @@ public sealed class SongScript
     {
         List<(NoteEventData, NoteEventItem?)> own = [];
         foreach (var item in record.listNoteEvents)
-            foreach (var happening in item.Events()) own.Add((happening, item));
+            foreach (var noteEvent in item.Events()) own.Add((noteEvent, item));
         if (own.Count > 0) return own;
-        return new StageEventFiles(record).Read().Select(happening => (happening, (NoteEventItem?)null));
+        return new StageEventFiles(record).Read().Select(noteEvent => (noteEvent, (NoteEventItem?)null));
     }
 
     void Schedule(double time, Action what) => Run.Schedule(time, () =>
@@ -255,9 +255,9 @@ public sealed class SongScript
         pastEvents.Add((time, what));
     });
 
-    void TriggerEvent(NoteEventData happening, NoteEventItem item)
+    void TriggerEvent(NoteEventData noteEvent, NoteEventItem item)
     {
-        var flashes = happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase);
+        var flashes = noteEvent.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase);
         if (!flashes || SettingController.isFlashLightEnable) HandleEvent(item);
     }
 

@@ -4,7 +4,7 @@ using Hitline.Rules.Chart;
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// The course of the stone hop: a road with a platform for each of the player's notes. The ball hops along by itself
+/// The course of the stone hop: a road with a platform for each of the player's notes. The ball hops along automatically
 /// and lands at the time of each note, while the player steers it sideways. Its position along the road depends on
 /// the clock alone. The opponent's notes are only sung.
 /// </summary>
@@ -66,7 +66,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     /// <summary>The next note that is heard, of either side; null if the next platform has no note.</summary>
     public Note? NextNote => NextSung < platforms[at + 1].Time ? sung[nextSung] : platforms[at + 1].Note;
 
-    double ICourse.Lead => 0;
+    double ICourse.LeadSeconds => 0;
 
     void ICourse.Attach(Run to)
     {
@@ -179,12 +179,12 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     /// <summary>
     /// Switches between steering by the player and by the ball itself. The ball still completes a movement that it
-    /// has begun by itself, unless keys have steered it during this hop.
+    /// has begun automatically, unless keys have steered it during this hop.
     /// </summary>
     void ToggleAutoSteer()
     {
         (from, since) = (BallX, run.Now);
-        // A finger that still touches the screen takes hold of the ball anew
+        // A finger that still touches the screen takes hold of the ball again
         if (isAutoSteered && !isPushed)
         {
             aim = platforms[at + 1].XAt(platforms[at + 1].Time);
@@ -279,11 +279,11 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     /// <summary>Returns the start of the current hop, which the ball repeats after a stop.</summary>
     double ICourse.ResumePoint(double time) => platforms.Count == 0 ? time : platforms[at].Time;
 
-    double ICourse.MoveTo(double to, Leap leap)
+    double ICourse.MoveTo(double to, JumpKind kind)
     {
         if (platforms.Count == 0)
         {
-            if (leap != Leap.Back) return to;
+            if (kind != JumpKind.Back) return to;
             var own = notes.Where(note => note.Side == Side.Player);
             var pace = BeatsPerHop * Math.Max(MinBeatSeconds, level.TimePerBeat);
             StoneHopPlan.BuildRoad(platforms, own, run.Start, run.End, pace, dice);
@@ -291,7 +291,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;
         while (NextSung < to) nextSung++;
-        if (leap == Leap.Seek)
+        if (kind == JumpKind.Seek)
             foreach (var note in notes)
                 if (note.Start >= to) note.State = NoteState.Unplayed;
         finger = NoFinger;

@@ -34,16 +34,16 @@ public sealed record ResultOffers
         var choice = level.Choice;
         var mode = choice.Mode;
         var isSolo = RunKind.Of(mode.Id).Soloist is not null; // no song follows in the solo modes
-        var goesOn = isWin && !isSolo && (mode.HasWeeks || level.GetNextSong() is not null);
+        var hasNext = isWin && !isSolo && (mode.HasWeeks || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && mode.OffersPractice;
         if (!mode.SellsSongs)
         {
             return new()
             {
                 Home = true,
-                Replay = !goesOn,
-                ReplayWeek = !goesOn && level.CanReplayWeek,
-                Next = goesOn,
+                Replay = !hasNext,
+                ReplayWeek = !hasNext && level.CanReplayWeek,
+                Next = hasNext,
                 Practice = practice,
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek(choice.Song) || level.GetNextSong()?.week != choice.Song.week),
             };
@@ -57,11 +57,11 @@ public sealed record ResultOffers
             Practice = practice,
             AdsForCurrent = locked?.AdsLeft ?? 0,
         };
-        if (!goesOn || choice.isCustomSong || mode.TwoPlayers) return offers;
+        if (!hasNext || choice.isCustomSong || mode.TwoPlayers) return offers;
         if (Locked(level.GetNextSong()) is not { } next) return offers with { Next = true };
         return offers with
         {
-            NextByAds = next.OpensByAdverts,
+            NextByAds = next.OpensByAds,
             NextByCoin = next.OpensByCoins,
             AdsForNext = next.AdsLeft,
             CoinsForNext = next.Song.GetUnlockCoinPrice(),

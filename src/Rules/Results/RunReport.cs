@@ -15,7 +15,11 @@ public static class RunReport
     };
 
     public static void Write(
-        Stream file, Run run, DataTransaction outcome, IReadOnlyList<(double Time, int Lane)> wrongPresses, PowerUps? help = null)
+        Stream file,
+        Run run,
+        DataTransaction outcome,
+        IReadOnlyList<(double Time, int Lane)> wrongPresses,
+        PowerUps? powerUps = null)
     {
         var play = run.Tally.Result;
         JsonSerializer.Serialize(file, new
@@ -47,7 +51,7 @@ public static class RunReport
             health = run.Health.Current,
             combo = run.Tally.Combo,
             boosts = run.Rules.Boosts,
-            help = help?.Used.Select(use => new { time = Math.Round(use.Time, 6), what = use.What }),
+            help = powerUps?.Used.Select(use => new { time = Math.Round(use.Time, 6), what = use.Name }),
             judgements = run.Notes.Where(note => note.Side == Side.Player).Select(Describe),
             wrongPresses = wrongPresses.Select(press => new { time = Math.Round(press.Time, 6), lane = press.Lane }),
         }, format);

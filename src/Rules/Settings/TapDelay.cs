@@ -38,7 +38,7 @@ public sealed class TapDelay(IEnumerable<double> times)
     {
         taps.Add(time);
         var best = 0.0;
-        var most = Match(best);
+        var bestMatch = Match(best);
         for (var step = 1; step * Step <= MaxDelay; step++)
         {
             Try(step * Step);
@@ -49,9 +49,9 @@ public sealed class TapDelay(IEnumerable<double> times)
         void Try(double delay)
         {
             var fit = Match(delay);
-            if (fit <= most + 1e-9) return;
+            if (fit <= bestMatch + 1e-9) return;
             best = delay;
-            most = fit;
+            bestMatch = fit;
         }
     }
 

@@ -86,7 +86,7 @@ public sealed partial class LevelController
         eventSongData = SongData.Load("SongDataEvent");
         characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
         defaultSongData = SongData.Load("SongData");
-        defaultSongDataAds = SongData.Load(SongData.Adverts);
+        defaultSongDataAds = SongData.Load(SongData.AdsFile);
         UpdateSongDataAds(defaultSongDataAds);
         var cached = PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null;
         PrepareListSong(cached ?? defaultSongData);

@@ -17,8 +17,8 @@ public sealed class SongBrowser
     public SongBrowser(GameMode mode)
     {
         var level = LevelController.ins;
-        var adverts = Mode.Of(mode).IsPractice ? [] : level.songDataAds.listSong;
-        foreach (var song in level.listSong.Concat(adverts.Where(advert => level.GetSong(advert.id) is null)))
+        var ads = Mode.Of(mode).IsPractice ? [] : level.songDataAds.listSong;
+        foreach (var song in level.listSong.Concat(ads.Where(ad => level.GetSong(ad.id) is null)))
         {
             song.songNameUnicode = TextFormat.FoldVietnameseAccents(song.songName);
             song.singerUnicode = TextFormat.FoldVietnameseAccents(song.singer);

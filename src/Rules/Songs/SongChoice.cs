@@ -33,7 +33,7 @@ public sealed record SongChoice(
     /// <summary>Whether the song is repeated after an earlier run, so that its dialogue is skipped.</summary>
     public bool IsRetry { get; init; }
 
-    /// <summary>Whether the game plays by itself, without counting the score.</summary>
+    /// <summary>Whether the game plays automatically, without counting the score.</summary>
     public bool isBotPlay { get; init; }
 
     /// <summary>Whether the player has chosen options that cost an ad. No other song follows automatically.</summary>

@@ -10,7 +10,7 @@ public sealed partial class SongData
     public const string ResourceCachedSongDataAdsAssetPath = "Cached/SongDataAds/cachedSongDataAds";
 
     /// <summary>Name of the catalogue of ad songs that ships with the game.</summary>
-    public const string Adverts = "SongDataAds";
+    public const string AdsFile = "SongDataAds";
 
     /// <summary>Maximum size of a catalogue: enough for thousands of songs. A larger one would slow down every start.</summary>
     public const int MaxBytes = 4 << 20;
@@ -49,7 +49,7 @@ public sealed partial class SongData
             throw new FormatException($"It has {bytes.Length >> 20} MB; the maximum is {MaxBytes >> 20}.");
         var data = RecordReader.ReadLeniently<SongData>(Json.Parse(bytes));
         data.DropUnsafeSongs(file);
-        if (AreAdverts(file)) return data;
+        if (IsAdsFile(file)) return data;
         data.DropLaterSongs(file);
         if (data.listSong.Count == 0) throw new FormatException("It has no songs.");
         var lost = data.listSong.FindAll(IsSongMissingAddress);
@@ -75,7 +75,7 @@ public sealed partial class SongData
         {
             if (!IsPlainId(song.id)) return true;
             if (song.fileId.Length > 0 && !IsPlainId(song.fileId)) return true;
-            var needsNoWeek = song.weekId.Length == 0 && AreAdverts(file);
+            var needsNoWeek = song.weekId.Length == 0 && IsAdsFile(file);
             return !needsNoWeek && !IsPlainId(song.weekId);
         }
     }
@@ -90,7 +90,7 @@ public sealed partial class SongData
         if (count > 0) Log.Warning($"{file}: {count} songs are ignored, as they ship with another version of the game");
     }
 
-    static bool AreAdverts(string file) => file is Adverts or ResourceCachedSongDataAdsAssetPath;
+    static bool IsAdsFile(string file) => file is AdsFile or ResourceCachedSongDataAdsAssetPath;
 
     public static bool IsPlainId(string id) => Folder.IsPlainName(id) && !id.Contains(',');
 }

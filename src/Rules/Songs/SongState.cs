@@ -31,7 +31,7 @@ public sealed class SongState
         ReadLocks();
     }
 
-    public bool OpensByAdverts => !IsUnlocked && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS;
+    public bool OpensByAds => !IsUnlocked && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS;
     public bool OpensByCoins =>
         !IsUnlocked && GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_COIN;
 
@@ -54,9 +54,9 @@ public sealed class SongState
     }
 
     /// <summary>Counts a watched ad. The last one unlocks the song.</summary>
-    public void CountAdvert()
+    public void CountAd()
     {
-        if (!IsUnlocked) SongUnlocking.CountAdvert(Mode, Song);
+        if (!IsUnlocked) SongUnlocking.CountAd(Mode, Song);
         ReadLocks();
     }
 

@@ -9,7 +9,7 @@ namespace Hitline.Rules.Songs;
 public static class SongUnlocking
 {
     /// <summary>Counts a watched ad. Returns true if it was the last one that the song needed.</summary>
-    public static bool CountAdvert(GameMode mode, Song song)
+    public static bool CountAd(GameMode mode, Song song)
     {
         var count = PlayerDataStore.GetSongAdsCount(mode, song.StorageId(mode)) + 1;
         var isLast = count >= song.AdsPrice;

@@ -22,22 +22,28 @@ public static partial class LuaEventScriptConverter
         var name = call.Split('(')[0];
         if (line.Contains("makeLuaText") || line.Contains("setTextString"))
         {
-            var first = Wanted(0) is "set" or "sung" ? values[0] : "";
-            return new(-1, $"makeLuaText-{Wanted(1)}", "Lyric", first, values[1], Value(2));
+            var first = RequiredValue(0) is "set" or "sung" ? values[0] : "";
+            return new(-1, $"makeLuaText-{RequiredValue(1)}", "Lyric", first, values[1], Value(2));
         }
         if (line.Contains("cameraShake"))
-            return new(-1, $"Screen Shake-{Wanted(1)}-{Wanted(2)}", "Screen Shake", values[1], values[2]);
+            return new(-1, $"Screen Shake-{RequiredValue(1)}-{RequiredValue(2)}", "Screen Shake", values[1], values[2]);
         if (line.Contains("doTweenZoom") && values.Length >= 4 && values[1].Trim() == "camGame")
             return new(-1, $"doTweenZoom-{values[1]}-{values[2]}", "Set Cam Zoom", values[2], values[3]);
         if (line.Contains("doTween"))
-            return new(-1, call, name, Wanted(1), Wanted(2), Wanted(3));
+            return new(-1, call, name, RequiredValue(1), RequiredValue(2), RequiredValue(3));
         if (line.Contains("triggerEvent"))
-            return Wanted(0) switch
+            return RequiredValue(0) switch
             {
-                "Lyric" or "lyric" => new(-1, $"makeLuaText-{Wanted(1)}-{Wanted(2)}", "Lyric", values[1], values[2], Value(3)),
+                "Lyric" or "lyric" => new(
+                    -1,
+                    $"makeLuaText-{RequiredValue(1)}-{RequiredValue(2)}",
+                    "Lyric",
+                    values[1],
+                    values[2],
+                    Value(3)),
                 "Change Character" or "Play Animation" => new(
                     -1,
-                    $"{values[0]}-{Wanted(1)}-{Wanted(2)}",
+                    $"{values[0]}-{RequiredValue(1)}-{RequiredValue(2)}",
                     values[0],
                     WithoutFirstWord(values[1]),
                     WithoutFirstWord(values[2])),
@@ -46,7 +52,7 @@ public static partial class LuaEventScriptConverter
         return values.Length > 0 ? new(-1, call, name, values[0], Value(1), Value(2)) : null;
 
         string Value(int at) => at < values.Length ? values[at] : "";
-        string Wanted(int at) => at < values.Length
+        string RequiredValue(int at) => at < values.Length
             ? values[at]
             : throw new FormatException($"'{name}' needs more than {values.Length} values");
     }

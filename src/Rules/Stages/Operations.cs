@@ -26,7 +26,7 @@ public abstract class Operations<T>
     protected sealed record Operation(Action<T, string> Act, Action<string, IStageNames> Check)
     {
         /// <summary>Returns this operation with another check, such as whether the thing that it names exists.</summary>
-        public Operation Needing(Action<string, IStageNames> look) => this with { Check = Check + look };
+        public Operation WithCheck(Action<string, IStageNames> check) => this with { Check = Check + check };
     }
 
     protected abstract Dictionary<string, Operation> Table { get; }

@@ -63,7 +63,7 @@ public sealed class StageThing
     /// <summary>A file in Audio/ that is heard when the thing is hidden while the song plays.</summary>
     public string hideSound = "";
 
-    // How it moves by itself
+    // Automatic movement
     public EchoRecord? echo;
     public GaugeRecord? gauge;
     public ShakeRecord? shake;
@@ -240,7 +240,7 @@ public sealed class SparksRecord : IChecked
     public float gravity;
     /// <summary>Seconds over which the particles appear.</summary>
     public float over;
-    /// <summary>Whether the effect starts by itself and never ends.</summary>
+    /// <summary>Whether the effect starts automatically and never ends.</summary>
     public bool loops;
 
     public void Check(Action<string> report)

@@ -10,7 +10,7 @@ public static class FileStore
     const string Unfinished = "Unfinished";
 
     /// <summary>In such a folder: the folder that is being replaced, and a text file with its original path.</summary>
-    const string ReplacedFolder = "leaving", Home = "home.txt";
+    const string ReplacedFolder = "leaving", OriginalPathFile = "home.txt";
 
     static readonly Lock writing = new();
 
@@ -66,7 +66,7 @@ public static class FileStore
         {
             var coming = new Folder(Path.Combine(unfinished, "coming"));
             foreach (var (name, data) in files) coming.Write(name, data);
-            File.WriteAllText(Path.Combine(unfinished, Home), path);
+            File.WriteAllText(Path.Combine(unfinished, OriginalPathFile), path);
             lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, ReplacedFolder));
             return true;
         }
@@ -77,7 +77,7 @@ public static class FileStore
         }
         finally
         {
-            DeleteRest(unfinished); // at once, as the disk may be full
+            DeleteTempFolder(unfinished); // at once, as the disk may be full
         }
     }
 
@@ -96,7 +96,7 @@ public static class FileStore
         }
     }
 
-    static void DeleteRest(string unfinished)
+    static void DeleteTempFolder(string unfinished)
     {
         try
         {
@@ -117,7 +117,7 @@ public static class FileStore
         {
             var leaving = folder.PathOf(ReplacedFolder)!;
             if (!Directory.Exists(leaving)) continue;
-            if (folder.ReadText(Home) is not { } home || HasFolder(home)) continue;
+            if (folder.ReadText(OriginalPathFile) is not { } home || HasFolder(home)) continue;
             if (Folder.Data.PathOf(home) is not { } place) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(place)!);
             Directory.Move(leaving, place);

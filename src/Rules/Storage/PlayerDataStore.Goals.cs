@@ -17,7 +17,7 @@ public static partial class PlayerDataStore
     public static Saved<bool> IsGoalPassed(string challengeId, string goalId) =>
         new($"ChallengeStorage_GetOver_{challengeId}_{goalId}");
 
-    public static Saved<bool> IsGoalPassedByAdvert(string challengeId, string goalId) =>
+    public static Saved<bool> IsGoalPassedByAd(string challengeId, string goalId) =>
         new($"ChallengeStorage_GetOverByAds_{challengeId}_{goalId}");
 
     /// <summary>For developers: whether the whole map of challenges is open.</summary>

@@ -18,7 +18,7 @@ public static partial class PlayerDataStore
     public static readonly Saved<bool> IsLatencyDialogShown = new("is-show-dialog-adjust-latency-audio");
 
     /// <summary>Whether the player agrees to personalised ads; not saved until the player has been asked.</summary>
-    public static readonly Saved<bool> AgreesToAdverts = new("adverts_consent");
+    public static readonly Saved<bool> AgreesToAds = new("adverts_consent");
 
     /// <summary>Time at which the player left a song by clicking its banner; empty once the game has responded to that.</summary>
     public static readonly Saved<string> LastTimeOutGame = new("last_time_out_game");

@@ -27,13 +27,13 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
         return [.. json["dialogue"].Items.Select(ReadLine)];
 
         static DialogueLine ReadLine(Json line) => new(
-            Wanted(line, "portrait"),
-            Wanted(line, "expression"),
-            Wanted(line, "text"),
+            RequiredText(line, "portrait"),
+            RequiredText(line, "expression"),
+            RequiredText(line, "text"),
             line["boxState"].Text,
             line["sound"].Text);
 
-        static string Wanted(Json line, string name) =>
+        static string RequiredText(Json line, string name) =>
             line[name].Exists ? line[name].Text : throw new FormatException($"a line has no \"{name}\": {line}");
     }
 

@@ -18,13 +18,13 @@ sealed class Extras(Song song, double laneGap)
     {
         const double LongEnough = 0.6, LastBeforeEnd = 0.15;
         if (held.Hold < LongEnough) yield break;
-        var apart = 0.46 - 0.02 * song.Grade;
+        var minGap = 0.46 - 0.02 * song.Grade;
         var last = held.Time;
         var taps = new List<Tap>();
         var strokes = Enumerable.Range(0, song.Bars.Count).SelectMany(bar => Strokes(bar, held));
         foreach (var tap in strokes.Where(tap => tap.Time <= held.Time + held.Hold - LastBeforeEnd))
         {
-            if (tap.Time < last + apart - 1e-6) continue;
+            if (tap.Time < last + minGap - 1e-6) continue;
             taps.Add(tap);
             last = tap.Time;
         }
@@ -52,7 +52,7 @@ sealed class Extras(Song song, double laneGap)
     /// </summary>
     public List<Tap> DoubleTaps(List<Tap> own, int missing)
     {
-        var apart = 0.75 - 0.04 * song.Grade;
+        var minGap = 0.75 - 0.04 * song.Grade;
         var doubles = new List<Tap>();
         var places = own.Where((tap, i) => HasRoom(own, i))
             .Select(tap => (Tap: tap, Other: OpponentsNoteAt(tap.Time)))
@@ -64,7 +64,7 @@ sealed class Extras(Song song, double laneGap)
         {
             if (doubles.Count >= missing) break;
             var lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
-            var room = other == null ? 2 * apart : apart;
+            var room = other == null ? 2 * minGap : minGap;
             var isApart = doubles.All(some => Math.Abs(some.Time - tap.Time) >= room);
             if (isApart && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
         }

@@ -87,5 +87,5 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
     // What notes with a tag do is up to the stage, so here they are neither hit nor missed.
     bool IRunOwner.TakesOver(EventTriggerType question, Note note) => note.Data.note_tag != "";
     bool IRunOwner.TryCollect(in LaneTouch touch) => false;
-    void IRunOwner.OnRunEvent(in RunEvent happening) { }
+    void IRunOwner.OnRunEvent(in RunEvent runEvent) { }
 }

@@ -16,8 +16,8 @@ public static class Master
     public static void Finish(Stereo band, Stereo voices, (double Time, double Level)[] levels)
     {
         voices.Scale(Stereo.Gain(VoicesOverBand + BandOverVoices(band, voices)));
-        LiftWeakNotes(band, voices, around: 16, leastOverBand: 6); // phrases
-        LiftWeakNotes(band, voices, around: 3, leastOverBand: 5); // single notes; lifting them more would remove their accents
+        LiftWeakNotes(band, voices, around: 16, minOverBand: 6); // phrases
+        LiftWeakNotes(band, voices, around: 3, minOverBand: 5); // single notes; lifting them more would remove their accents
         Compress(band, voices);
         ApplyLevels(levels, band, voices);
         for (var pass = 0; pass < 3; pass++)
@@ -140,14 +140,14 @@ public static class Master
 
     /// <summary>Raises the singers' volume where the band would cover them.</summary>
     /// <param name="around">Number of measurements on either side over which the change is smoothed.</param>
-    static void LiftWeakNotes(Stereo band, Stereo voices, int around, double leastOverBand)
+    static void LiftWeakNotes(Stereo band, Stereo voices, int around, double minOverBand)
     {
         const double MaxLift = 4.0;
         double[] b = MiddlePower(band), v = MiddlePower(voices);
         var sung = 0.05 * v.Max();
         var lift = new double[v.Length];
         for (var i = 0; i < v.Length; i++)
-            if (v[i] > sung) lift[i] = Clamp(leastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MaxLift);
+            if (v[i] > sung) lift[i] = Clamp(minOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MaxLift);
         var smooth = new double[v.Length + 1];
         for (var i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - around)..Min(v.Length, i + around + 1)].Average();
         for (var i = 0; i < voices.Length; i++)

@@ -46,8 +46,8 @@ public sealed class HeadlessRunTests : IDisposable
         var record = Path.Combine(folder, "record.json");
         var taps = File("taps", "1.0125 0 0\n2.3 3 0\n3 2 0.8\n4.9 3\n");
         var chart = File("chart.json", Chart);
-        var (code, told) = Start(["--chart", chart, "--difficulty", "hard", "--taps", taps, "--record", record, .. shot]);
-        Assert.Equal((0, isShown), (code, told.Length > 0)); // only a run with a picture loads scenes, which the log names
+        var (code, errors) = Start(["--chart", chart, "--difficulty", "hard", "--taps", taps, "--record", record, .. shot]);
+        Assert.Equal((0, isShown), (code, errors.Length > 0)); // only a run with a picture loads scenes, which the log names
 
         var result = Json.Parse(System.IO.File.ReadAllText(record));
         Assert.Equal(["PERFECT 12.5", "MISS ", "PERFECT 0", "GOOD -100", "DROPPED "],

@@ -47,7 +47,7 @@ sealed class Studio
     public static Sound Sine(double hertz, double seconds, double level = 0.5) =>
         Make(seconds, i => level * Math.Sin(2 * Math.PI * hertz * i / Mixer.Rate));
 
-    /// <summary>Returns noise that differs at every sample, so that the position in it can be told.</summary>
+    /// <summary>Returns noise that differs at every sample, so that the position in it can be recorded.</summary>
     public static Sound Noise(double seconds, double level = 0.5) =>
         Make(seconds, i => level * (((uint)i * 2654435761u >> 8) / (double)(1 << 23) - 1));
 

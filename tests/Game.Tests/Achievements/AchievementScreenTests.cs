@@ -39,8 +39,8 @@ public sealed class AchievementScreenTests : GameTest
         Assert.True(RewardSystem.ins.HasNews); // the score is shown first
         Run(7);
         Assert.False(RewardSystem.ins.HasNews);
-        var told = Scenes.Persistent.Find<RewardReceivedPopup>()!.Node.FindAll<Label>().Select(label => label.Text);
-        Assert.Equal(["Awards", "Toll paid", "Sing “Pay the Crow” to the end. The crow gives no change.", "x10", "OK"], told);
+        var texts = Scenes.Persistent.Find<RewardReceivedPopup>()!.Node.FindAll<Label>().Select(label => label.Text);
+        Assert.Equal(["Awards", "Toll paid", "Sing “Pay the Crow” to the end. The crow gives no change.", "x10", "OK"], texts);
         Assert.Empty(Notices);
         Assert.True(PlayerDataStore.IsAchievementCollected("toll-paid"));
     }
@@ -53,14 +53,14 @@ public sealed class AchievementScreenTests : GameTest
             .Select(number => new RewardReceivedItem(RewardType.GET_COIN, "coin", $"x{number}", Award: "Toll paid"));
         RewardSystem.ins.Announce(rewards);
         var box = Scenes.Persistent.Find<RewardReceivedPopup>()!;
-        List<string> told = [];
+        List<string> texts = [];
         for (Run(0.8); box.IsShown; Run(0.8))
         {
-            told.AddRange(box.Node.FindAll<Label>().Select(label => label.Text).Where(text => text.StartsWith('x')));
+            texts.AddRange(box.Node.FindAll<Label>().Select(label => label.Text).Where(text => text.StartsWith('x')));
             Assert.True(Button("OK").ToWorld(new(0, Button("OK").MakeArea().Bottom)).Y > 0);
             Tap(Button("OK"));
         }
-        Assert.Equal(Enumerable.Range(1, 9).Select(number => $"x{number}"), told);
+        Assert.Equal(Enumerable.Range(1, 9).Select(number => $"x{number}"), texts);
     }
 
     [Fact]
@@ -97,7 +97,7 @@ public sealed class AchievementScreenTests : GameTest
         Scenes.Persistent.Find<AchievementNotificationController>()!.Show([.. ModeAchievement.All, .. all], []);
         Run(0.5);
         Assert.Empty(Notices);
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         AdsManager.ShowRewardedAd(null);
         Open("Test");
         Run(7);

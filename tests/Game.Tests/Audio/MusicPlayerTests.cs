@@ -11,14 +11,14 @@ namespace Hitline.Game.Tests;
 public sealed class MusicPlayerTests : AudioTest
 {
     readonly MusicPlayer player;
-    readonly List<string> told = [];
+    readonly List<string> raised = [];
 
     public MusicPlayerTests()
     {
         SettingController.MusicVolume.Value = 1;
         player = new Node("player", Scenes.Root).Add<MusicPlayer>();
-        player.onLoadMusicCompleted += () => told.Add("completed");
-        player.onLoadMusicError += () => told.Add("error");
+        player.onLoadMusicCompleted += () => raised.Add("completed");
+        player.onLoadMusicError += () => raised.Add("error");
     }
 
     static Func<int, double> Noise(double level) => i => level * (((uint)i * 2654435761u >> 8) / (double)(1 << 23) - 1);
@@ -30,9 +30,9 @@ public sealed class MusicPlayerTests : AudioTest
         Save("MusicData/duet_Inst.mp3", 5, Noise(0.5));
         Save("MusicData/duet_Voices.mp3", 5, Noise(-0.5));
         player.LoadSongAudio(new Song { id = "duet" });
-        Assert.Empty(told);
+        Assert.Empty(raised);
         Run(0.1);
-        Assert.Equal(["completed"], told);
+        Assert.Equal(["completed"], raised);
         Assert.Equal(5, player.GetLength());
 
         Action[] steps =
@@ -92,19 +92,19 @@ public sealed class MusicPlayerTests : AudioTest
     {
         Save("MusicData/half_Inst.mp3", 1, Sine(440));
         player.LoadSongAudio(new Song { id = "half" });
-        Assert.Equal(["error"], told);
+        Assert.Equal(["error"], raised);
 
         Folder.Content.Write("MusicData/half_Voices.mp3", "no sound at all"u8);
         player.LoadSongAudio(new Song { id = "half" });
-        Assert.Equal(["error"], told);
+        Assert.Equal(["error"], raised);
         Run(0.1);
-        Assert.Equal(["error", "error"], told);
+        Assert.Equal(["error", "error"], raised);
         player.Play();
         Run(0.1);
         Assert.Equal(0, Peak(0));
 
         player.LoadSongAudio(new Song { id = "../half", hasVocal = false });
-        Assert.Equal(["error", "error", "error"], told);
+        Assert.Equal(["error", "error", "error"], raised);
     }
 
     [Fact]
@@ -117,7 +117,7 @@ public sealed class MusicPlayerTests : AudioTest
         Assert.Equal(2, player.GetLength());
 
         player.LoadSongAudio(song, new Sound("given", new short[Mixer.Rate * 6]));
-        Assert.Equal(["completed", "completed"], told);
+        Assert.Equal(["completed", "completed"], raised);
         Assert.Equal(3, player.GetLength());
         Assert.True(song.hasVocal);
         Assert.False(player.loadedSong!.hasVocal);
@@ -131,7 +131,7 @@ public sealed class MusicPlayerTests : AudioTest
         player.LoadSongAudio(new Song { id = "one", hasVocal = false });
         player.LoadSongAudio(new Song { id = "two", hasVocal = false });
         Run(0.2);
-        Assert.Equal(["completed"], told);
+        Assert.Equal(["completed"], raised);
         Assert.Equal(2, player.GetLength());
 
         player.Dispose();
@@ -153,6 +153,6 @@ public sealed class MusicPlayerTests : AudioTest
         Run();
         player.LoadSongAudio(song);
         Run(2 * FrameSeconds);
-        Assert.Equal(["completed"], told);
+        Assert.Equal(["completed"], raised);
     }
 }

@@ -15,7 +15,7 @@ namespace Hitline.Game.Tests;
 
 public sealed class GiftPanelTests : GameTest
 {
-    const double AdvertSeconds = 9;
+    const double AdSeconds = 9;
 
     static Node? News => Scenes.Persistent.FindAll<Canvas>().FirstOrDefault(canvas => canvas.Node.Name == "received")?.Node;
 
@@ -197,7 +197,7 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void An_ad_multiplies_the_coins_of_a_run_once()
     {
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has an award that also pays coins
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 10 };
@@ -205,7 +205,7 @@ public sealed class GiftPanelTests : GameTest
         Run(8);
         var panel = Scenes.FindAll<CoinRewardInfo>().Single();
         Tap(Button("boost"));
-        Run(AdvertSeconds);
+        Run(AdSeconds);
         Assert.Contains(PlayerDataStore.GetCoin(), (int[])[110, 120]);
         Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "boost");
         Assert.Equal($"+{PlayerDataStore.GetCoin() - 90}", panel.Row.Find<Label>()!.Text);
@@ -230,16 +230,16 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void The_coin_bar_gives_coins_for_ads_until_the_daily_limit()
     {
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         Open(SceneNames.SCENE_MODE_SELECT);
-        for (var adverts = 1; adverts <= 2; adverts++)
+        for (var ads = 1; ads <= 2; ads++)
         {
             Run(0.5);
             Tap(Button("coins"));
             Run(0.5);
             Tap(Button("button1"));
-            Run(AdvertSeconds);
-            Assert.Equal(100 + 10 * adverts, PlayerDataStore.GetCoin());
+            Run(AdSeconds);
+            Assert.Equal(100 + 10 * ads, PlayerDataStore.GetCoin());
         }
         Assert.False(CommonPopup.ins!.IsShown);
         Assert.False(Button("coins").Get<Button>()!.Enabled);

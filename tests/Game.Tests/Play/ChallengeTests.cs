@@ -13,7 +13,7 @@ namespace Hitline.Game.Tests;
 /// <summary>Plays challenges, from the road to a goal and back.</summary>
 public sealed class ChallengeTests : RunTest
 {
-    const double AdvertSeconds = 9;
+    const double AdSeconds = 9;
 
     public ChallengeTests() => LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // this also opens the road
 
@@ -101,22 +101,22 @@ public sealed class ChallengeTests : RunTest
         RunUntil(() => Scenes.Active == SceneNames.SCENE_CHALLENGE_GAME_RESULT, 5);
         Run(3);
 
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         Tap(Button("Watch an ad to pass"));
-        RunUntil(() => Has("still-sitting"), AdvertSeconds + 5);
+        RunUntil(() => Has("still-sitting"), AdSeconds + 5);
         Run(0.5);
-        Assert.True(FirstGoal.IsPassedByAdvert);
+        Assert.True(FirstGoal.IsPassedByAd);
 
         // The goal now costs an ad. One that is skipped starts nothing, and can be followed by another
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.skipped;
+        GameConfig.ADVERT_REWARDED = AdOutcome.skipped;
         Tap(Button("small-change"));
         Tap(Button("Play"));
-        RunUntil(() => Toasts == "You skipped the ad.", AdvertSeconds);
+        RunUntil(() => Toasts == "You skipped the ad.", AdSeconds);
         Run(1);
         Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         Tap(Button("Play"));
-        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_CHALLENGE, AdvertSeconds + 5);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_CHALLENGE, AdSeconds + 5);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class CharacterTestTests : RunTest
         (GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH, Level.gameDifficultMode) = (0, Difficulty.hell);
         Play("pay-the-crow", GameMode.CharacterTest);
         var (health, others) = (Game.CurrentRun.Health.Current, 0);
-        Game.RunEventRaised += told => others += told is { Type: RunEventType.Hit, Side: Side.Opponent } ? 1 : 0;
+        Game.RunEventRaised += runEvent => others += runEvent is { Type: RunEventType.Hit, Side: Side.Opponent } ? 1 : 0;
         while (others == 0) Tap(new Vector2(500, 500));
         Assert.Equal(health, Game.CurrentRun.Health.Current);
     }
@@ -64,7 +64,10 @@ public sealed class CharacterTestTests : RunTest
         Level.currentCharacterIndex = index;
         Play(song, GameMode.CharacterTest);
         var key = 0;
-        Game.RunEventRaised += told => key = told is { Type: RunEventType.Hit, Side: Side.Player } ? told.Note!.Data.midi : key;
+        Game.RunEventRaised += runEvent =>
+        {
+            if (runEvent is { Type: RunEventType.Hit, Side: Side.Player }) key = runEvent.Note!.Data.midi;
+        };
         Run(4);
         for (var tap = 0; tap < 6; tap++)
         {
@@ -130,8 +133,8 @@ public sealed class CharacterTestTests : RunTest
         Tap(Scenes.FindAll<Button>().Last(button => button.Node.Name == "Songs").Node);
         var song = Assert.Single(Scenes.FindAll<SongUI>()).State!;
         Assert.Equal(("round-the-wick", false, 2), (song.Song.id, song.IsUnlocked, song.AdsLeft));
-        song.CountAdvert();
-        song.CountAdvert();
+        song.CountAd();
+        song.CountAd();
         Assert.Equal(1, Prefs.GetInt("unlock_song_CharacterTest_vesper_round-the-wick"));
         Assert.Equal(2, Prefs.GetInt("ads_song_CharacterTest_vesper_round-the-wick"));
     }

@@ -85,7 +85,7 @@ public sealed class FoodCartTests : RunTest
     [InlineData(false, 0, "HUNGRY AGAIN!")]
     [InlineData(true, 0, "HUNGRY AGAIN!")]
     [InlineData(false, 100, "FULL UP!")]
-    public void Leaving_the_food_cart_after_a_dish_shows_the_result(bool isSinging, int more, string told)
+    public void Leaving_the_food_cart_after_a_dish_shows_the_result(bool isSinging, int more, string headline)
     {
         Enter();
         Win(1);
@@ -108,7 +108,7 @@ public sealed class FoodCartTests : RunTest
         }
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
         Run(4);
-        Assert.Equal((told, 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
+        Assert.Equal((headline, 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
         Tap(Button("Home"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
     }

@@ -18,11 +18,11 @@ public sealed class HelpTests : RunTest
     static string Toasts => string.Join(", ", Scenes.Persistent.FindAll<Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
 
     [Theory]
-    [InlineData(AdvertOutcome.earned, BoostType.GhostTap)]
-    [InlineData(AdvertOutcome.skipped, BoostType.None)]
-    [InlineData(AdvertOutcome.fails, BoostType.None)]
-    [InlineData(AdvertOutcome.unavailable, BoostType.None)]
-    public void A_boost_costs_one_ad_watched_to_the_end_and_lasts_for_one_song(AdvertOutcome outcome, BoostType bought)
+    [InlineData(AdOutcome.earned, BoostType.GhostTap)]
+    [InlineData(AdOutcome.skipped, BoostType.None)]
+    [InlineData(AdOutcome.fails, BoostType.None)]
+    [InlineData(AdOutcome.unavailable, BoostType.None)]
+    public void A_boost_costs_one_ad_watched_to_the_end_and_lasts_for_one_song(AdOutcome outcome, BoostType bought)
     {
         GameConfig.ADVERT_REWARDED = GameConfig.ADVERT_REWARDED_INTERSTITIAL = GameConfig.ADVERT_INTERSTITIAL = outcome;
         AdsManager.Init();
@@ -35,7 +35,7 @@ public sealed class HelpTests : RunTest
         Assert.Equal(bought, BoostSpeedState.Active);
         Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("check")!.Active);
         Tap(Button("Ghost taps"));
-        Assert.Equal(bought == BoostType.None && outcome is AdvertOutcome.skipped or AdvertOutcome.fails, AdsManager.IsOnScreen);
+        Assert.Equal(bought == BoostType.None && outcome is AdOutcome.skipped or AdOutcome.fails, AdsManager.IsOnScreen);
         Run(10);
         Play();
         Assert.Equal((bought, BoostType.None), (Game.CurrentRun.Rules.Boosts, BoostSpeedState.Active));
@@ -90,7 +90,7 @@ public sealed class HelpTests : RunTest
         var before = Game.CurrentRun.Now;
         Tap(Button("Auto Play"));
         Tap(Button("star"));
-        Assert.Equal(["AutoPlaySkill", "LuckyStar"], Game.PowerUps.Used.Select(use => use.What));
+        Assert.Equal(["AutoPlaySkill", "LuckyStar"], Game.PowerUps.Used.Select(use => use.Name));
         Assert.All(Game.PowerUps.Used, use => Assert.InRange(use.Time, before, Game.CurrentRun.Now));
         Run();
         Assert.StartsWith("<color=#FFC23D>AUTO PLAY", Ui.textInfo.Text);
@@ -127,10 +127,10 @@ public sealed class HelpTests : RunTest
     }
 
     [Theory]
-    [InlineData(AdvertOutcome.earned, "")]
-    [InlineData(AdvertOutcome.skipped, "You skipped the ad.")]
-    [InlineData(AdvertOutcome.unavailable, "No ad available. Check your connection.")]
-    public void After_a_loss_an_ad_can_be_watched_for_a_boost_in_the_next_try(AdvertOutcome outcome, string told)
+    [InlineData(AdOutcome.earned, "")]
+    [InlineData(AdOutcome.skipped, "You skipped the ad.")]
+    [InlineData(AdOutcome.unavailable, "No ad available. Check your connection.")]
+    public void After_a_loss_an_ad_can_be_watched_for_a_boost_in_the_next_try(AdOutcome outcome, string toast)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
         AdsManager.Init();
@@ -140,9 +140,9 @@ public sealed class HelpTests : RunTest
         var help = Scenes.Root.Find<BoostOffer>(withHidden: true)!;
         Tap(Button(help.Caption));
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"])); // an award for the loss
-        if (outcome == AdvertOutcome.unavailable)
+        if (outcome == AdOutcome.unavailable)
         {
-            Assert.Equal((told, false), (Toasts, help.IsActive));
+            Assert.Equal((toast, false), (Toasts, help.IsActive));
             return;
         }
         // The countdown never shows -0
@@ -151,11 +151,11 @@ public sealed class HelpTests : RunTest
         Assert.False(AdsManager.IsOnScreen || !RewardSystem.ins.HasNews); // the ad can still be declined
         RunUntil(() => AdsManager.IsOnScreen);
         RunUntil(() => !AdsManager.IsOnScreen);
-        Assert.Equal(told, Toasts);
+        Assert.Equal(toast, Toasts);
         Run(2);
-        Assert.Equal(outcome == AdvertOutcome.earned, RewardSystem.ins.HasNews); // otherwise the award is announced now
-        Assert.Equal(outcome == AdvertOutcome.earned ? SceneNames.SCENE_GAME : SceneNames.SCENE_GAME_RESULT, Scenes.Active);
-        if (outcome != AdvertOutcome.earned) return;
+        Assert.Equal(outcome == AdOutcome.earned, RewardSystem.ins.HasNews); // otherwise the award is announced now
+        Assert.Equal(outcome == AdOutcome.earned ? SceneNames.SCENE_GAME : SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+        if (outcome != AdOutcome.earned) return;
         var boosts = Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts;
         Assert.True(boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
     }

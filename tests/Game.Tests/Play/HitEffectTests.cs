@@ -103,7 +103,10 @@ public sealed class HitEffectTests : GameTest
         {
             particle = particle,
             colorLane = [.. Enumerable.Range(1, colours).Select(i => new Color(i, 0, 0, 1))],
-            listTrigger = [.. Enumerable.Range(0, triggers).Select(i => node.Add(new Told { Tell = () => fired.Add(i) }))],
+            listTrigger =
+            [
+                .. Enumerable.Range(0, triggers).Select(i => node.Add(new CallbackTrigger { Callback = () => fired.Add(i) })),
+            ],
         });
         for (var i = 0; i < 40; i++) effect.Play(6);
         Assert.Equal((3f, expected), (particle.Color.R, string.Join(' ', fired.Order())));
@@ -111,10 +114,10 @@ public sealed class HitEffectTests : GameTest
         Assert.True(particle.FlipY && particle.IsPlaying);
     }
 
-    sealed class Told : DoTrigger
+    sealed class CallbackTrigger : DoTrigger
     {
-        public required Action Tell { get; init; }
+        public required Action Callback { get; init; }
 
-        public override void Trigger() => Tell();
+        public override void Trigger() => Callback();
     }
 }

@@ -22,7 +22,7 @@ public sealed class HudTests : RunTest
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         var label = Place().Canvas("canvas").Text("info", 32);
         var text = new InfoText("\n");
-        text.Read(line, "AUTO ");
+        text.Parse(line, "AUTO ");
         text.Write(label, new(1234567, 2, 96.4f, "Rio", "Moon {1}", 1.25f, "SDCB"));
         CultureInfo.CurrentCulture = before;
         Assert.Equal("AUTO " + expected, label.Text);
@@ -62,7 +62,7 @@ public sealed class HudTests : RunTest
         for (var language = 0; language < GameConfig.LANGUAGES_CODE.Length; language++)
         {
             SettingController.CurrentLanguage.Value = language;
-            info.Read(TextTranslator.Translate(Ui.InfoFormat));
+            info.Parse(TextTranslator.Translate(Ui.InfoFormat));
             (int Misses, float Accuracy, string Rating)[] results =
             [
                 (0, 100, "?"), (0, 100, "SFC"), (0, 88.88f, "GFC"),

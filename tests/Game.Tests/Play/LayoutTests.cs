@@ -67,15 +67,15 @@ public sealed class LayoutTests : RunTest
         Play("pay-the-crow");
         var thing = new Node("bell", Game.mapData.Node) { LocalPosition = new(0, -1) }.Sized(2, 2);
         Game.Layout.PushObjectPreventTouchDown(thing);
-        var told = 0;
-        Game.RunEventRaised += happening => told += happening.Type is RunEventType.FreeTap or RunEventType.WrongTap ? 1 : 0;
+        var presses = 0;
+        Game.RunEventRaised += runEvent => presses += runEvent.Type is RunEventType.FreeTap or RunEventType.WrongTap ? 1 : 0;
         Tap(new(0.5f, -1));
-        Assert.Equal(0, told);
+        Assert.Equal(0, presses);
         Tap(new(2, -1));
-        Assert.Equal(1, told);
+        Assert.Equal(1, presses);
         thing.Active = false;
         Tap(new(0.5f, -1));
-        Assert.Equal(2, told);
+        Assert.Equal(2, presses);
 
         void Tap(Vector2 at)
         {

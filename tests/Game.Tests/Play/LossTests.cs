@@ -205,18 +205,18 @@ public sealed class LossTests : RunTest
     public void Later_revivals_cost_an_ad()
     {
         PlayerDataStore.freeRevivalUsed = true;
-        var adverts = TestAdverts.Start();
+        var ads = TestAds.Start();
         Lose(late: true);
         Run(5); // no ad starts by itself
-        Assert.Empty(adverts.Shown);
+        Assert.Empty(ads.Shown);
         Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);
         Run(1);
         foreach (var other in (string[])["Give up", "Play again"]) Tap(Button(other)); // under the ad
         Run(1);
-        Assert.Single(adverts.Shown);
+        Assert.Single(ads.Shown);
         Assert.Equal("Game", Scenes.Active);
         var lost = Game.CurrentRun.Now;
-        adverts.End(AdvertEnd.Earned);
+        ads.End(AdEnd.Earned);
         RunUntil(() => Game.CurrentRun.Now > lost, 10);
         Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now, 0.02);
         Assert.Equal(30, Game.CurrentRun.Health.Current);
@@ -224,8 +224,8 @@ public sealed class LossTests : RunTest
         Lose(late: true, again: true);
         Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);
         Run(1);
-        Assert.Equal(2, adverts.Shown.Count);
-        adverts.End(AdvertEnd.Skipped);
+        Assert.Equal(2, ads.Shown.Count);
+        ads.End(AdEnd.Skipped);
         Run(1);
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
@@ -234,11 +234,11 @@ public sealed class LossTests : RunTest
     public void A_revival_uses_another_kind_of_ad_if_its_own_is_unavailable()
     {
         PlayerDataStore.freeRevivalUsed = true;
-        var adverts = TestAdverts.Start(AdvertKind.RewardedInterstitial);
+        var ads = TestAds.Start(AdKind.RewardedInterstitial);
         Lose(late: true);
         Tap(Ui.GameOverFlow.gReplayScreen.btnRevival!);
-        Assert.Equal([AdvertKind.Rewarded], adverts.Shown);
-        adverts.End(AdvertEnd.Earned);
+        Assert.Equal([AdKind.Rewarded], ads.Shown);
+        ads.End(AdEnd.Earned);
         Assert.Equal((30, false), (Game.CurrentRun.Health.Current, Ui.GameOverFlow.gReplayScreen.Node.Active));
     }
 
@@ -246,9 +246,9 @@ public sealed class LossTests : RunTest
     public void The_revival_offer_stays_open_if_no_ad_is_available()
     {
         PlayerDataStore.freeRevivalUsed = true;
-        var adverts = TestAdverts.Start(AdvertKind.Interstitial, AdvertKind.Rewarded);
+        var ads = TestAds.Start(AdKind.Interstitial, AdKind.Rewarded);
         Lose(late: true);
-        adverts.Missing.Add(AdvertKind.RewardedInterstitial);
+        ads.Missing.Add(AdKind.RewardedInterstitial);
         var soon = Base.Clock.Now.AddDays(1); // the ad that was loaded is now too old
         Base.Clock.LocalTime = () => soon;
         Tap(Ui.GameOverFlow.gReplayScreen.btnRevival);

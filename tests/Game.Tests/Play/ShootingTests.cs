@@ -56,7 +56,7 @@ public sealed class ShootingTests : RunTest
     [Fact]
     public void Another_gun_costs_an_ad_and_unknown_gun_names_fall_back_to_the_default()
     {
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         Open(SceneNames.SCENE_LEVEL_SELECT_SHOTTING_GAME);
         var panel = Scenes.Root.Find<SelectGunController>(withHidden: true)!;
         var guns = GunsConfig.Load();

@@ -45,7 +45,7 @@ public class StageCameraTests : GameTest
 
         void Sing(Side side)
         {
-            camera.CheckFocusCharacterChange(new Note { Data = new(), Side = side }, leastSeconds: 1);
+            camera.CheckFocusCharacterChange(new Note { Data = new(), Side = side }, minSeconds: 1);
             Run(0.6);
         }
     }

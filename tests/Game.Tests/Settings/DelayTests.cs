@@ -102,10 +102,10 @@ public sealed class DelayTests : RunTest
     [InlineData(0, "Your sound is on time. Nothing to fix.")]
     [InlineData(0.2, "ms late. We’ll wait for it.")]
     [InlineData(-0.2, "Trust your ears, not your eyes.")]
-    public void Calibration_explains_the_measured_delay(double late, string told)
+    public void Calibration_explains_the_measured_delay(double late, string explanation)
     {
         Calibrate(late);
-        Assert.EndsWith(told, Scenes.FindAll<Label>().Single(label => label.Node.Name == "message").Text);
+        Assert.EndsWith(explanation, Scenes.FindAll<Label>().Single(label => label.Node.Name == "message").Text);
     }
 
     [Fact]

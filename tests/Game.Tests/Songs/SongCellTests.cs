@@ -12,11 +12,11 @@ namespace Hitline.Game.Tests;
 
 public sealed class SongCellTests : SongListTest
 {
-    const double AdvertSeconds = 9;
+    const double AdSeconds = 9;
 
     sealed class AnyScreen : SceneController;
 
-    static void LetAdverts(AdvertOutcome outcome)
+    static void SetAdOutcome(AdOutcome outcome)
     {
         GameConfig.ADVERT_REWARDED = outcome;
         AdsManager.Init();
@@ -44,7 +44,7 @@ public sealed class SongCellTests : SongListTest
     public void An_ad_may_be_shown_before_a_song_which_then_starts()
     {
         PlayerDataStore.GameLaunchCount.Value = GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
-        (GameConfig.ADVERTS_REMOVED, GameConfig.ADVERT_INTERSTITIAL) = (0, AdvertOutcome.earned);
+        (GameConfig.ADVERTS_REMOVED, GameConfig.ADVERT_INTERSTITIAL) = (0, AdOutcome.earned);
         AdsManager.Init();
         OpenList();
         var now = Clock.Seconds + GameConfig.TIME_BETWEEN_TWO_ADS_VIDEO_2;
@@ -52,7 +52,7 @@ public sealed class SongCellTests : SongListTest
         Tap(In(0, "Play"));
         Run(0.5);
         Assert.Equal(("LevelSelect2", true), (Scenes.Active, AdsManager.IsOnScreen));
-        Run(AdvertSeconds);
+        Run(AdSeconds);
         Assert.Equal("Game", Scenes.Active);
     }
 
@@ -92,17 +92,17 @@ public sealed class SongCellTests : SongListTest
     public void Skipped_ads_do_not_count_towards_an_unlock_and_the_song_list_stays_usable()
     {
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
-        LetAdverts(AdvertOutcome.skipped);
+        SetAdOutcome(AdOutcome.skipped);
         OpenList();
         Tap(In(1, "advert"));
         Run(1.2);
         Assert.Equal(("You skipped the ad.", 0, false),
             (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
 
-        LetAdverts(AdvertOutcome.earned);
+        SetAdOutcome(AdOutcome.earned);
         Run();
         Tap(In(1, "advert"));
-        Run(AdvertSeconds);
+        Run(AdSeconds);
         Assert.Equal(("Game", "pay-the-crow"), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id));
         OpenList();
         Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
@@ -129,7 +129,7 @@ public sealed class SongCellTests : SongListTest
     [InlineData("swap")]
     public void Song_option_icons_ask_for_confirmation_before_an_ad_starts(string icon)
     {
-        LetAdverts(AdvertOutcome.earned);
+        SetAdOutcome(AdOutcome.earned);
         OpenList();
         Tap(In(2, icon));
         Run(0.5);
@@ -137,7 +137,7 @@ public sealed class SongCellTests : SongListTest
         Assert.Equal((false, true), (AdsManager.IsOnScreen, CommonPopup.ins!.IsShown));
         Tap(Button("button1"));
         Assert.True(AdsManager.IsOnScreen);
-        Run(AdvertSeconds);
+        Run(AdSeconds);
         var song = List.Scroller.CellAt(2)!.Get<SongUI>()!;
         Assert.Equal(icon == "swap", song.Node.Find<SwapCharacterSelect>()!.isSwapCharacter);
         Assert.Equal(icon != "swap", song.State!.IsNoteUp);
@@ -146,8 +146,8 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void Rising_notes_are_chosen_per_song_and_only_where_available_and_unlocked()
     {
-        var offer = new SongListOptions { Switches = () => [SelectGameNoteDirection.Place] };
-        var song = SongUI.Build(Place().Canvas("cells"), offer).Get<SongUI>()!;
+        var options = new SongListOptions { Switches = () => [SelectGameNoteDirection.Place] };
+        var song = SongUI.Build(Place().Canvas("cells"), options).Get<SongUI>()!;
         var select = song.Node.Find<SelectGameNoteDirection>(withHidden: true)!;
         var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
         open.UnlockNoteUp();
@@ -208,8 +208,8 @@ public sealed class SongCellTests : SongListTest
     {
         var pages = 0;
         Links.Opener = _ => pages++;
-        var advert = new Song { id = "ad", weekId = "w", songName = "More songs", songAdsUrl = url };
-        LevelController.ins.UpdateSongDataAds(new() { listSong = [advert] });
+        var ad = new Song { id = "ad", weekId = "w", songName = "More songs", songAdsUrl = url };
+        LevelController.ins.UpdateSongDataAds(new() { listSong = [ad] });
         OpenList();
         var last = List.Count - 1;
         List.Scroller.JumpTo(last);

@@ -167,7 +167,7 @@ public sealed class SongListTests : SongListTest
     [Fact]
     public void Enter_starts_an_ad_only_if_its_button_has_the_key_focus()
     {
-        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (1, AdvertOutcome.earned);
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (1, AdOutcome.earned);
         AdsManager.Init();
         OpenList(new Song { id = "pay-the-crow", weekId = "w", unlockType = SongUnlockType.BY_ADS });
         Press(Key.Down);
@@ -242,7 +242,7 @@ public sealed class SongListTests : SongListTest
     [InlineData("")] // by keys
     public void A_finger_resting_on_the_back_button_does_not_stop_a_song_from_starting(string button)
     {
-        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (button == "advert" ? 1 : 0, AdvertOutcome.earned);
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (button == "advert" ? 1 : 0, AdOutcome.earned);
         AdsManager.Init();
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(1);

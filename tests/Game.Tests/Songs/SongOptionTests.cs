@@ -19,7 +19,7 @@ public sealed class SongOptionTests : RunTest
 
     static Node Find(string name) => Popup.FindAll<Button>().First(button => button.Node.Name == name).Node;
 
-    static bool CostsAdvert => Popup.FindAll<Button>().Any(button => button.Node.Name == "Watch an ad to play");
+    static bool CostsAd => Popup.FindAll<Button>().Any(button => button.Node.Name == "Watch an ad to play");
 
     /// <param name="list">The scene of a song list outside the hub; null for the list in the hub.</param>
     void OpenOptions(string song = "pay-the-crow", string? list = null)
@@ -38,11 +38,11 @@ public sealed class SongOptionTests : RunTest
     public void Changed_song_options_cost_an_ad_until_they_are_reset(string option)
     {
         OpenOptions();
-        Assert.False(CostsAdvert);
+        Assert.False(CostsAd);
         Tap(Find(option));
-        Assert.True(CostsAdvert);
+        Assert.True(CostsAd);
         Tap(Find("Reset"));
-        Assert.False(CostsAdvert);
+        Assert.False(CostsAd);
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public sealed class SongOptionTests : RunTest
     [Fact]
     public void One_ad_unlocks_all_options_of_a_song_and_the_run_applies_them()
     {
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         AdsManager.Init();
         OpenOptions();
         Tap(Find("bot"));
@@ -74,7 +74,7 @@ public sealed class SongOptionTests : RunTest
 
         OpenOptions();
         Tap(Find("bot"));
-        Assert.False(CostsAdvert);
+        Assert.False(CostsAd);
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public sealed class SongOptionTests : RunTest
         OpenOptions("pinch");
         Time(0).Text = "99999999999";
         Tap(Find("Rising"));
-        Assert.False(CostsAdvert);
+        Assert.False(CostsAd);
         Tap(Find("Play"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
         Assert.Equal(("pinch", 0), (Level.GetCurrentSong()!.id, Level.Choice.startTimeCustom));

@@ -95,7 +95,7 @@ public sealed class StoryTests : GameTest
     [Fact]
     public void An_ad_unlocks_the_week_for_which_it_was_started()
     {
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         AdsManager.Init();
         Open(SceneNames.SCENE_MODE_SELECT);
         ModeSelectController.ins!.OpenSubScreen("StoryMode");

@@ -20,13 +20,13 @@ public sealed class NumberTests : GameTest
     {
         GameTime.Scale = 0;
         var count = label.Node.Add<TimeCountDown>();
-        List<int> told = [];
+        List<int> reported = [];
         List<string> texts = [];
         var ends = 0;
-        count.StartRun(seconds, _ => ends++, told.Add);
+        count.StartRun(seconds, _ => ends++, reported.Add);
         for (var time = 0.0; time < until; time += 0.1, Run(0.1))
             if (texts.LastOrDefault() != label.Text) texts.Add(label.Text);
-        Assert.Equal((shown, ticks, 1), (string.Join(' ', texts), string.Join(' ', told), ends));
+        Assert.Equal((shown, ticks, 1), (string.Join(' ', texts), string.Join(' ', reported), ends));
     }
 
     [Fact]

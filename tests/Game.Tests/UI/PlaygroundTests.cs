@@ -31,7 +31,7 @@ public sealed class PlaygroundTests : GameTest
         Tap(Button("Use"));
         Assert.Equal("fizz-bottle", WeaponSelect.GetWeapon().Id);
 
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         Tap(Button("slingshot"));
         Tap(Button("Unlock"));
         Run(9);

@@ -170,15 +170,15 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void House_ads_fit_on_the_screen_in_every_language()
     {
-        var adverts = HouseAdverts.Place();
+        var ads = HouseAds.Place();
         foreach (var language in InEveryLanguage())
         {
-            foreach (var _ in ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)!.adverts)
+            foreach (var _ in ContentFile.Read<HouseAdList>(HouseAdList.File)!.adverts)
             {
-                adverts.Show(AdvertKind.Rewarded, _ => { });
+                ads.Show(AdKind.Rewarded, _ => { });
                 Run(0.1);
                 faults.AddRange(ScreenWalk.Faults("advert"));
-                adverts.page.Node.Active = false;
+                ads.page.Node.Active = false;
             }
         }
         ExpectNoFaults();

@@ -35,10 +35,10 @@ public sealed class WardrobeTests : GameTest
         }
     }
 
-    void Choose(string page, string thing)
+    void Choose(string page, string item)
     {
         Tap(Wardrobe.Child($"tabs/{page}")!);
-        Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == thing).Node);
+        Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Item.id == item).Node);
         Run(UIInput.DoubleClickSeconds + 0.1); // the button works only once the finger is up
     }
 
@@ -59,7 +59,7 @@ public sealed class WardrobeTests : GameTest
                     cell.Node.FindAbove<ScrollView>()!.Reveal(cell.Node);
                     Tap(cell.Node);
                     Run(0.1);
-                    faults.AddRange(ScreenWalk.Faults($"{language} {tab.Name} {cell.Thing.id}"));
+                    faults.AddRange(ScreenWalk.Faults($"{language} {tab.Name} {cell.Item.id}"));
                 }
             }
         }
@@ -76,13 +76,13 @@ public sealed class WardrobeTests : GameTest
     [InlineData("Stages", "heavy-lid", "FREE")]
     [InlineData("Songs", "heavy-lid", null)]
     [InlineData("Songs", "default-song", "Use")]
-    public void The_button_shows_what_can_be_done_with_the_selected_item(string page, string thing, string? button)
+    public void The_button_shows_what_can_be_done_with_the_selected_item(string page, string item, string? button)
     {
         Prefs.SetInt("UnlockCharacterklatch", 1);
         Prefs.SetInt("SONG-UnlockCharacterheavy-lid", 1);
         Prefs.SetText("SONG-InUseCharacter", "heavy-lid");
         OpenWardrobe();
-        Choose(page, thing);
+        Choose(page, item);
         Assert.Equal(button is null ? [] : [button], Buttons);
     }
 
@@ -92,7 +92,7 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Notes")!);
         SelectedCosmetics.Instance.notes.Reload();
-        Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "notes-reef").Node);
+        Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Item.id == "notes-reef").Node);
         Assert.Equal(Atlas.Get("notes-reef"),
             Wardrobe.Find<TapAreaController>()!.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite!.Atlas);
     }
@@ -140,7 +140,7 @@ public sealed class WardrobeTests : GameTest
     [Fact]
     public void An_ad_unlocks_the_item_it_was_watched_for()
     {
-        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.ADVERT_REWARDED = AdOutcome.earned;
         AdsManager.Init();
         OpenWardrobe();
         Choose("Touch effects", "touch-sparks");
@@ -194,7 +194,7 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Touch effects")!);
         Run(0.5);
-        var bubbles = Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "touch-bubbles");
+        var bubbles = Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Item.id == "touch-bubbles");
         TapTogether(Wardrobe.Child("tabs/Health bars")!, bubbles.Node);
         Assert.DoesNotContain(Wardrobe.FindAll<Label>(), label => label.Text == "Bubbles");
     }

@@ -119,8 +119,8 @@ public sealed class AchievementTests : FreshGame
     [Fact]
     public void A_landscape_run_with_rising_notes_earns_the_achievements_of_both_modes()
     {
-        var told = Win(Play("pinch", FreePlayNoteUpLandscape));
-        Assert.All(["against-the-stream", "sideways-twice"], id => Assert.Contains(id, told));
+        var won = Win(Play("pinch", FreePlayNoteUpLandscape));
+        Assert.All(["against-the-stream", "sideways-twice"], id => Assert.Contains(id, won));
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public sealed class ChallengeRoadTests : FreshGame
 
         public bool TakesOver(EventTriggerType question, Note note) => false;
         public bool TryCollect(in LaneTouch touch) => false;
-        public void OnRunEvent(in RunEvent happening) => Watch?.Check();
+        public void OnRunEvent(in RunEvent runEvent) => Watch?.Check();
     }
 
     [Fact]

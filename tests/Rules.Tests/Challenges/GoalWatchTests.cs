@@ -104,13 +104,13 @@ public sealed class GoalWatchTests : FreshGame
     public void A_challenge_skipped_by_an_ad_can_still_be_passed()
     {
         var goal = Goal();
-        Assert.Equal((false, false), (goal.IsPassed, goal.IsPassedByAdvert));
-        goal.MarkPassed(byAdvert: true);
+        Assert.Equal((false, false), (goal.IsPassed, goal.IsPassedByAd));
+        goal.MarkPassed(byAd: true);
         Assert.Equal((true, true, 1),
-            (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOverByAds_stop_goal", 0)));
+            (goal.IsPassed, goal.IsPassedByAd, Prefs.GetInt("ChallengeStorage_GetOverByAds_stop_goal", 0)));
         goal.MarkPassed();
         Assert.Equal((true, false, 1),
-            (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOver_stop_goal", 0)));
+            (goal.IsPassed, goal.IsPassedByAd, Prefs.GetInt("ChallengeStorage_GetOver_stop_goal", 0)));
         Assert.False(new ChallengeStop().IsPassed);
         PlayerDataStore.AreAllChallengesPassed.Value = true;
         Assert.True(new ChallengeStop().IsPassed);

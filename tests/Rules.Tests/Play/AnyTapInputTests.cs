@@ -8,11 +8,12 @@ public class AnyTapInputTests
     [Fact]
     public void Any_press_hits_the_next_note_perfectly_and_no_press_is_wrong()
     {
-        var test = new TestRun("op1:0 3:1 3:2 op5:1 9:3 op10:0", hands: new AnyTapInput());
+        var test = new TestRun("op1:0 3:1 3:2 op5:1 9:3 op10:0", input: new AnyTapInput());
         List<(int Lane, double Time, JudgementKind Kind)> sung = [];
-        test.React = told =>
+        test.React = runEvent =>
         {
-            if (told is { Type: RunEventType.Hit, Side: Side.Player }) sung.Add((told.Lane, told.Time, told.Judgement));
+            if (runEvent is { Type: RunEventType.Hit, Side: Side.Player })
+                sung.Add((runEvent.Lane, runEvent.Time, runEvent.Judgement));
         };
         for (var press = 0; press < 5; press++)
         {
@@ -21,13 +22,13 @@ public class AnyTapInputTests
         }
         Assert.Equal([(1, 3, JudgementKind.PERFECT), (2, 3, JudgementKind.PERFECT), (3, 9, JudgementKind.PERFECT)], sung);
         Assert.Equal((0, 3), (test.Run.Tally.Misses, test.Run.Tally.Combo));
-        Assert.DoesNotContain(test.Told, told => told.Type is RunEventType.WrongTap or RunEventType.FreeTap);
+        Assert.DoesNotContain(test.Events, runEvent => runEvent.Type is RunEventType.WrongTap or RunEventType.FreeTap);
     }
 
     [Fact]
     public void A_press_hits_no_note_if_the_run_is_lost_before_that_note()
     {
-        var test = new TestRun("op1:0 op2:0 9:1", health: new(30) { EnemyDamage = 100 }, hands: new AnyTapInput());
+        var test = new TestRun("op1:0 op2:0 9:1", health: new(30) { EnemyDamage = 100 }, input: new AnyTapInput());
         test.Down(0.5, lane: 0);
         Assert.Equal((true, 0), (test.Run.IsLost, test.Run.Tally.Combo));
     }
@@ -35,7 +36,7 @@ public class AnyTapInputTests
     [Fact]
     public void A_hold_note_lasts_until_the_finger_lifts_wherever_it_moves()
     {
-        var test = new TestRun("2:0~2", hands: new AnyTapInput());
+        var test = new TestRun("2:0~2", input: new AnyTapInput());
         test.Down(0, lane: 3);
         test.Move(3, x: -100);
         Assert.Equal("Hit", test.Story);

@@ -106,7 +106,7 @@ public class GunInputTests
         {
             for (; seconds > 0; seconds -= 1 / 60.0)
             {
-                music.Sound(1 / 60.0);
+                music.Advance(1 / 60.0);
                 clock.Read(1 / 60.0);
                 clock.FinishFrame();
             }

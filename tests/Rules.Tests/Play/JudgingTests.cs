@@ -158,7 +158,7 @@ public class JudgingTests
         test.Down(4.85, 1);
         test.Move(5.9, -0.1f);
         test.Run.Advance(6.5);
-        var held = test.Told.Single(happening => happening.Type == RunEventType.HoldEnded);
+        var held = test.Events.Single(runEvent => runEvent.Type == RunEventType.HoldEnded);
         Assert.Equal((6, 6.25f), (held.Time, held.Note!.HeldLength));
 
         test.Up(6.9);

@@ -10,18 +10,18 @@ public class MomentTests
     {
         var test = new TestRun("3:0 5:1~1 6:2");
         test.Run.Begin(0, 6);
-        var told = new List<string>();
-        test.React = happening =>
+        var recorded = new List<string>();
+        test.React = runEvent =>
         {
-            if (happening.Time == 6) told.Add(happening.Type.ToString());
+            if (runEvent.Time == 6) recorded.Add(runEvent.Type.ToString());
         };
-        test.Run.Schedule(6, () => told.Add("second"));
-        test.Run.Schedule(2, () => test.Run.Schedule(6, () => told.Add("third")));
-        test.Run.Schedule(5.5, () => test.Run.Schedule(1, () => told.Add($"late at {test.Run.Now}")));
+        test.Run.Schedule(6, () => recorded.Add("second"));
+        test.Run.Schedule(2, () => test.Run.Schedule(6, () => recorded.Add("third")));
+        test.Run.Schedule(5.5, () => test.Run.Schedule(1, () => recorded.Add($"late at {test.Run.Now}")));
         test.Down(5, 1);
         test.Tap(6, 2, finger: 1);
         test.Run.Advance(10);
-        Assert.Equal("late at 5.5 Health Hit Score second third AtLine Score Health HoldEnded Over", string.Join(' ', told));
+        Assert.Equal("late at 5.5 Health Hit Score second third AtLine Score Health HoldEnded Over", string.Join(' ', recorded));
     }
 
     [Theory]
@@ -40,8 +40,8 @@ public class MomentTests
     [Fact]
     public void Scheduled_actions_run_only_once_despite_rewinds_skips_and_jumps()
     {
-        var (test, told) = (new TestRun("1:0 9:1"), new List<double>());
-        foreach (var time in (double[])[2, 4, 6]) test.Run.Schedule(time, () => told.Add(test.Run.Now));
+        var (test, recorded) = (new TestRun("1:0 9:1"), new List<double>());
+        foreach (var time in (double[])[2, 4, 6]) test.Run.Schedule(time, () => recorded.Add(test.Run.Now));
         var clock = new RunClock(test.Run, new SilentMusic());
         test.Run.Advance(2.5);
         clock.Rewind(2);
@@ -50,7 +50,7 @@ public class MomentTests
         test.Run.Advance(7.5);
         clock.Jump(0);
         test.Run.Advance(20);
-        Assert.Equal([2, 7, 7], told);
+        Assert.Equal([2, 7, 7], recorded);
     }
 
     [Fact]

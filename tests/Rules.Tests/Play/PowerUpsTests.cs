@@ -14,7 +14,7 @@ public class PowerUpsTests : FreshGame
     /// <summary>Notes far ahead, because no more stars fall than the song has notes.</summary>
     const string Later = "99:0 99:1 99:2";
 
-    static (Run Run, PowerUps Help) Start(
+    static (Run Run, PowerUps PowerUps) Start(
         string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0,
         GameMode mode = GameMode.FreePlay)
     {
@@ -74,50 +74,51 @@ public class PowerUpsTests : FreshGame
     [Fact]
     public void A_skill_lasts_for_its_duration_and_then_recharges()
     {
-        var (run, help) = Start("2:0 4:1 9:2 20:3", skill: new AutoPlaySkill { autoPlayInSeconds = 5, refillTimeInSeconds = 30 });
-        var skill = help.Skills.Single();
-        run.Schedule(1, () => help.Use(skill));
+        var autoPlay = new AutoPlaySkill { autoPlayInSeconds = 5, refillTimeInSeconds = 30 };
+        var (run, powerUps) = Start("2:0 4:1 9:2 20:3", skill: autoPlay);
+        var skill = powerUps.Skills.Single();
+        run.Schedule(1, () => powerUps.Use(skill));
         run.Advance(3.5);
         Assert.Equal((2.5, 0f, false), (skill.SecondsLeft, skill.CooldownShare, skill.IsReady));
-        run.Schedule(5, () => help.Use(skill)); // too soon
+        run.Schedule(5, () => powerUps.Use(skill)); // too soon
         run.Advance(21);
         Assert.Equal((2, 2, 0.5f), (run.Tally.Perfect, run.Tally.Misses, skill.CooldownShare));
         run.Advance(36);
         Assert.True(skill.IsReady);
-        Assert.Equal([(1.0, "AutoPlaySkill")], help.Used);
+        Assert.Equal([(1.0, "AutoPlaySkill")], powerUps.Used);
     }
 
     [Fact]
     public void Healing_restores_a_share_of_the_maximum_health_but_never_exceeds_it()
     {
-        var (run, help) = Start("", skill: new HealingSkill { refillRate = 40, refillTimeInSeconds = 10 });
+        var (run, powerUps) = Start("", skill: new HealingSkill { refillRate = 40, refillTimeInSeconds = 10 });
         var most = run.Health.Max;
         run.Health.Set(most * 0.2f);
         run.Advance(1);
-        help.Use(help.Skills[0]);
-        help.Use(help.Skills[0]);
+        powerUps.Use(powerUps.Skills[0]);
+        powerUps.Use(powerUps.Skills[0]);
         Assert.Equal(most * 0.6f, run.Health.Current, 1.0);
         run.Advance(10.5);
-        help.Use(help.Skills[0]);
+        powerUps.Use(powerUps.Skills[0]);
         Assert.Equal(most, run.Health.Current);
     }
 
     [Fact]
     public void A_lucky_star_waits_to_be_used_and_then_protects_for_ten_seconds()
     {
-        var (run, help) = Start("2:0 3:1 15:2", BoostType.LuckyStar);
-        Assert.False(help.BoostStar.IsWaiting);
+        var (run, powerUps) = Start("2:0 3:1 15:2", BoostType.LuckyStar);
+        Assert.False(powerUps.BoostStar.IsWaiting);
         run.Advance(1);
-        Assert.True(help.BoostStar.IsWaiting);
+        Assert.True(powerUps.BoostStar.IsWaiting);
         var health = run.Health.Current;
-        help.UseStar();
-        help.UseStar();
+        powerUps.UseStar();
+        powerUps.UseStar();
         Tap(run, 2, 0);
         run.Advance(10.9);
         Assert.Equal((10, 1), (run.Tally.Score, run.Tally.Misses)); // twice the points
         Assert.True(run.Health.Current > health);
         run.Advance(17);
-        Assert.Equal((2, 1), (run.Tally.Misses, help.Used.Count));
+        Assert.Equal((2, 1), (run.Tally.Misses, powerUps.Used.Count));
         Assert.Empty(Complaints); // the shipped file has no faults
         Assert.True(run.Health.Current < health + 1);
     }
@@ -136,26 +137,26 @@ public class PowerUpsTests : FreshGame
     [Fact]
     public void Stars_fall_when_the_player_loses_health_and_are_caught_at_the_hit_line()
     {
-        var (run, help) = Start(Later);
+        var (run, powerUps) = Start(Later);
         run.Health.Set(1);
         var hurts = 0;
-        for (; !help.FallingStars[0].IsFalling; hurts++) run.Health.TakeDamage(0.001f);
+        for (; !powerUps.FallingStars[0].IsFalling; hurts++) run.Health.TakeDamage(0.001f);
         Assert.InRange(hurts, 2, 200);
-        var star = help.FallingStars[0];
+        var star = powerUps.FallingStars[0];
         Assert.True(star.Height > field.Travel);
-        Assert.False(help.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X)));
+        Assert.False(powerUps.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X)));
 
         while (star.Height > 1) run.Advance(run.Now + 0.01);
-        Assert.False(help.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X + 2.1f)));
-        Assert.True(help.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X + 1.9f)));
-        Assert.False(help.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X)));
+        Assert.False(powerUps.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X + 2.1f)));
+        Assert.True(powerUps.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X + 1.9f)));
+        Assert.False(powerUps.TryCatchStar(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X)));
         run.Health.TakeDamage(1);
         Assert.Equal((true, false, true), (run.Has(Buff.NoDamage), star.IsFalling, run.Health.Current > 0.5f));
         run.Advance(run.Now + 5);
         Assert.False(star.IsActivating);
 
         for (var i = 0; i < 1000; i++) run.Health.TakeDamage(0.0001f);
-        Assert.All(help.FallingStars.Skip(1), other => Assert.True(other.IsFalling)); // there are three stars in all
+        Assert.All(powerUps.FallingStars.Skip(1), other => Assert.True(other.IsFalling)); // there are three stars in all
     }
 
     [Fact]
@@ -164,10 +165,10 @@ public class PowerUpsTests : FreshGame
         var seen = new HashSet<float>();
         for (ulong seed = 0; seed < 40; seed++)
         {
-            var (run, help) = Start(Later, BoostType.SpeedDown, seed: seed); // the star takes longer to fall
+            var (run, powerUps) = Start(Later, BoostType.SpeedDown, seed: seed); // the star takes longer to fall
             run.Advance(0.4);
-            while (!help.FallingStars[0].IsFalling) run.Health.TakeDamage(0.0001f);
-            var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
+            while (!powerUps.FallingStars[0].IsFalling) run.Health.TakeDamage(0.0001f);
+            var (star, from) = (powerUps.FallingStars[0], powerUps.FallingStars[0].X);
             run.Advance(1.99);
             Assert.Equal(from, star.X);
             run.Advance(2.2);
@@ -182,10 +183,10 @@ public class PowerUpsTests : FreshGame
     [InlineData(GameMode.FreePlayLandscape, 0)] // the next lane may be far away
     public void A_falling_star_keeps_its_position_after_a_rewind(GameMode mode, float aside)
     {
-        var (run, help) = Start(Later, BoostType.SpeedDown, mode: mode);
+        var (run, powerUps) = Start(Later, BoostType.SpeedDown, mode: mode);
         run.Advance(0.4);
-        while (!help.FallingStars[0].IsFalling) run.Health.TakeDamage(0.0001f);
-        var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
+        while (!powerUps.FallingStars[0].IsFalling) run.Health.TakeDamage(0.0001f);
+        var (star, from) = (powerUps.FallingStars[0], powerUps.FallingStars[0].X);
         run.Advance(2.2);
         Assert.Equal(aside, Math.Abs(star.X - from), 0.01);
         var place = (star.X, star.Height);
@@ -205,12 +206,12 @@ public class PowerUpsTests : FreshGame
             var setup = new RunSetup(new(new()), new()) { Boosts = BoostType.Health | BoostType.LuckyStar, Dice = new(3) };
             var (level, owner) = (TestRun.Level(notes), new RunSimulator());
             var run = setup.NewRun(level, owner);
-            var help = owner.PowerUps = new(setup, run, level, [new AutoPlaySkill { refillTimeInSeconds = 5 }]);
-            foreach (var time in (double[])[3.21, 7, 15.4, 30]) run.Schedule(time, () => help.Use(help.Skills[0]));
-            run.Schedule(9.87, help.UseStar);
+            var powerUps = owner.PowerUps = new(setup, run, level, [new AutoPlaySkill { refillTimeInSeconds = 5 }]);
+            foreach (var time in (double[])[3.21, 7, 15.4, 30]) run.Schedule(time, () => powerUps.Use(powerUps.Skills[0]));
+            run.Schedule(9.87, powerUps.UseStar);
             run.Schedule(12, () => run.Health.Set(30));
             RunSimulator.Play(run, new(0, 40), TapFile.Read(presses, field), rate);
-            return $"{run.Tally.Score} {run.Tally.Misses} {run.Health.Current} {run.Now} {string.Join(' ', help.Used)}";
+            return $"{run.Tally.Score} {run.Tally.Misses} {run.Health.Current} {run.Now} {string.Join(' ', powerUps.Used)}";
         }).ToList();
         Assert.Contains("FallingStar", outcomes[0]);
         Assert.Single(outcomes.Distinct());
@@ -243,8 +244,8 @@ public class PowerUpsTests : FreshGame
                         var helped = Sing(song, mode, boost, skill, used, rests);
                         if (!IsWorse(helped, alone, boost)) continue;
                         var way = rests ? "hands off" : "playing on";
-                        harm.Add(FormattableString.Invariant(
-                            $"{mode} {song.id}, {name} at {used:0.00} s, {way}: {Told(helped)} instead of {Told(alone)}"));
+                        var place = FormattableString.Invariant($"{mode} {song.id}, {name} at {used:0.00} s, {way}");
+                        harm.Add($"{place}: {Describe(helped)} instead of {Describe(alone)}");
                     }
                 }
         Assert.True(harm.Count == 0, string.Join('\n', harm));
@@ -256,24 +257,24 @@ public class PowerUpsTests : FreshGame
             return helped.Tally.Misses > alone.Tally.Misses || helped.Health.Current < alone.Health.Current;
         }
 
-        static string Told(Run run) => FormattableString.Invariant(
+        static string Describe(Run run) => FormattableString.Invariant(
             $"{run.Tally.Misses} misses, {run.Health.Current} health, {run.Tally.Score} points");
     }
 
     /// <summary>Plays half a minute like a person: slightly early or late, and sometimes in a wrong lane.</summary>
-    /// <param name="rests">Whether the player doesn't press anything for the five seconds after using the help.</param>
+    /// <param name="rests">Whether the player doesn't press anything for the five seconds after using the boost or skill.</param>
     static Run Sing(Song song, GameMode mode, BoostType boost, ActiveSkill? skill, double used, bool rests)
     {
         const double end = 34;
         var setup = new RunSetup(new(song, mode), StageRecord.Load(song.id, "")) { Boosts = boost, Dice = new(4) };
         var (level, owner) = (setup.LoadLevel(), new RunSimulator());
         var run = setup.NewRun(level, owner);
-        var help = owner.PowerUps = new(setup, run, level, skill is null ? [] : [skill]);
+        var powerUps = owner.PowerUps = new(setup, run, level, skill is null ? [] : [skill]);
         run.Begin(0, 1000);
         run.Schedule(used, () =>
         {
-            help.UseStar();
-            foreach (var ready in help.Skills) help.Use(ready);
+            powerUps.UseStar();
+            foreach (var ready in powerUps.Skills) powerUps.Use(ready);
         });
         var touches = run.Course is StoneHopCourse road ? Steer(road) : Press(run);
         var done = touches.Where(touch => !rests || touch.Time < used || touch.Time > used + 5);

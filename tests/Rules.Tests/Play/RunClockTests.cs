@@ -49,15 +49,15 @@ public class RunClockTests
     {
         for (var time = 0.0; time < seconds; time += Frame)
         {
-            var before = test.Told.Count;
+            var before = test.Events.Count;
             var heard = music.Position;
             music.Sound(Frame);
             var until = clock.Read(Frame);
             clock.FinishFrame();
             // Within a frame the music advances evenly
-            foreach (var happening in test.Told.Skip(before))
-                if (happening.Type == RunEventType.AtLine)
-                    crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
+            foreach (var runEvent in test.Events.Skip(before))
+                if (runEvent.Type == RunEventType.AtLine)
+                    crossings.Add((runEvent.Note!.Start, music.Position - (until - runEvent.Time)));
             Assert.True(music.Position >= heard || clock.State != GameState.PLAYING);
         }
     }
@@ -127,7 +127,7 @@ public class RunClockTests
     {
         Start($"{start + 0.1:0.0}:0 {start + 1:0.0}:1", new PlayRange(start, 60), delay);
         Play(6);
-        foreach (var appeared in test.Told.Where(happening => happening.Type == RunEventType.Appeared))
+        foreach (var appeared in test.Events.Where(runEvent => runEvent.Type == RunEventType.Appeared))
             Assert.Equal(9.6 / 6.25, appeared.Note!.Start - appeared.Time, 1e-5);
         Assert.Equal(60 - RunClock.TailSeconds - delay, test.Run.End, 1e-9);
         Assert.Equal(2, crossings.Count);
@@ -201,7 +201,7 @@ public class RunClockTests
         Play(1);
         clock.Rewind(1);
         Assert.Equal([Side.Opponent, Side.Player],
-            test.Told.Where(happening => happening.Type == RunEventType.HoldEnded).Select(happening => happening.Side));
+            test.Events.Where(runEvent => runEvent.Type == RunEventType.HoldEnded).Select(runEvent => runEvent.Side));
     }
 
     [Theory]
@@ -262,7 +262,7 @@ public class RunClockTests
         clock.Resume();
         Assert.False(clock.ChangeDevice());
         Assert.Equal(GameState.PRE_GAME_OVER, clock.State);
-        Assert.Single(test.Told, happening => happening.Type == RunEventType.Over);
+        Assert.Single(test.Events, runEvent => runEvent.Type == RunEventType.Over);
     }
 
     [Fact]
@@ -298,9 +298,9 @@ public class RunClockTests
     public void A_hint_stops_the_run_and_a_touch_counts_at_the_time_where_it_stopped()
     {
         Start("1:0 2:1~1", new PlayRange(0, 60));
-        test.React = happening =>
+        test.React = runEvent =>
         {
-            if (happening is { Type: RunEventType.AtLine, Lane: 1 }) clock.PauseTutorial();
+            if (runEvent is { Type: RunEventType.AtLine, Lane: 1 }) clock.PauseTutorial();
         };
         Play(4);
         Assert.Equal((2, 2), (test.Run.Now, music.Position));

@@ -11,16 +11,16 @@ public class RunSimulatorTests : FreshGame
     static string Record(string notes, string taps, double framesPerSecond, bool auto = false)
     {
         Clock.LocalTime = () => new DateTime(2026, 1, 5);
-        var rehearsal = new RunSimulator();
+        var simulator = new RunSimulator();
         var result = new PlayResult();
         var (course, health) = (new Lanes(TestRun.Level(notes), field, field), new Health(200) { EnemyDamage = 0.3f });
-        var run = new Run(course, new RunRules(), health, result, rehearsal);
+        var run = new Run(course, new RunRules(), health, result, simulator);
         if (auto) run.Apply(new Effect(Buff.AutoPlay));
         else Script(run);
         RunSimulator.Play(run, new PlayRange(0, 40), TapFile.Read(taps, field), framesPerSecond);
         var outcome = ResultSaver.Save(new(new(new()), new()), run, RunResult.WIN);
         using var file = new MemoryStream();
-        RunReport.Write(file, run, outcome, rehearsal.WrongPresses);
+        RunReport.Write(file, run, outcome, simulator.WrongPresses);
         return System.Text.Encoding.UTF8.GetString(file.ToArray());
     }
 

@@ -13,7 +13,7 @@ public sealed class SongScriptTests : FreshGame
 {
     const string Notes = "op1:0 2:1 3:2 4:3 5:0 6:1~1 8:2 9:3 10:0 11:1 12:2 13:3 14:0 15:1";
 
-    RunSimulator rehearsal = new();
+    RunSimulator simulator = new();
     SongScript script = null!;
 
     Run Run => script.Run;
@@ -25,12 +25,12 @@ public sealed class SongScriptTests : FreshGame
         var reader = new RecordReader("stage");
         var stage = reader.Read<StageRecord>(Json.Parse($$"""{ {{members}} "script": { {{events}} } }"""));
         Assert.Empty(reader.Problems);
-        rehearsal = new();
+        simulator = new();
         var setup = new RunSetup(new(new() { id = "song" }) { customChart = TestRun.Chart(notes) }, stage) { Dice = new(7) };
         setup = shape?.Invoke(setup) ?? setup;
         var level = setup.LoadLevel();
-        var run = setup.NewRun(level, rehearsal);
-        script = rehearsal.Script = new(setup, run, level);
+        var run = setup.NewRun(level, simulator);
+        script = simulator.Script = new(setup, run, level);
         script.Begin();
     }
 
@@ -83,7 +83,7 @@ public sealed class SongScriptTests : FreshGame
                     hasJumped = true;
                     clock.Jump(9.5);
                 }
-                music.Sound(1 / rate);
+                music.Advance(1 / rate);
                 var until = clock.Read(1 / rate);
                 for (; next <= 15 && next + 0.02 <= until; next++)
                 {
@@ -95,7 +95,7 @@ public sealed class SongScriptTests : FreshGame
             }
             Assert.Equal(1, losses);
             using var record = new MemoryStream();
-            RunReport.Write(record, Run, DataTransaction.Instance, rehearsal.WrongPresses);
+            RunReport.Write(record, Run, DataTransaction.Instance, simulator.WrongPresses);
             return Encoding.UTF8.GetString(record.ToArray());
         }
     }

@@ -115,8 +115,8 @@ public class StoneHopCourseTests : FreshGame
         Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.COOL, JudgementKind.BAD],
             road.All.Take(4).Select(note => note.Judgement));
         Assert.Equal((2 + 2 + 1 + 0 + 2, 15 + 4 - 1 + 1, 1), (Run.Tally.Score, Run.Health.Current, Run.Tally.Misses));
-        Assert.All(test.Told.Where(told => told.Type is RunEventType.Hit or RunEventType.Missed),
-            told => Assert.Equal(told.Note!.Start, told.Time));
+        Assert.All(test.Events.Where(runEvent => runEvent.Type is RunEventType.Hit or RunEventType.Missed),
+            runEvent => Assert.Equal(runEvent.Note!.Start, runEvent.Time));
     }
 
     [Fact]
@@ -265,14 +265,17 @@ public class StoneHopCourseTests : FreshGame
         Assert.Equal((0, JudgementKind.PERFECT),
             (road.All.Count(note => note.State != NoteState.Played), road.All[^1].Judgement));
         Assert.Equal([2, 2, 2],
-            test.Told.Where(told => told is { Type: RunEventType.Hit, Side: Side.Opponent }).Select(told => told.Time));
-        Assert.All(test.Told.Where(told => told.Type == RunEventType.Hit), told => Assert.Equal(told.Note!.Start, told.Time));
+            test.Events
+                .Where(runEvent => runEvent is { Type: RunEventType.Hit, Side: Side.Opponent })
+                .Select(runEvent => runEvent.Time));
+        Assert.All(test.Events.Where(runEvent => runEvent.Type == RunEventType.Hit),
+            runEvent => Assert.Equal(runEvent.Note!.Start, runEvent.Time));
 
         void Play(double until)
         {
             while (!Run.IsOver && (clock.State != GameState.PLAYING || Run.Now < until))
             {
-                music.Sound(1 / 60.0);
+                music.Advance(1 / 60.0);
                 clock.Read(1 / 60.0);
                 clock.FinishFrame();
             }

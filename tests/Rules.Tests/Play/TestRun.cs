@@ -12,22 +12,22 @@ namespace Hitline.Rules.Tests.Play;
 sealed class TestRun : IRunOwner
 {
     /// <param name="course">The course to play; null for lanes with the given notes.</param>
-    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, LaneInput? hands = null)
+    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, LaneInput? input = null)
     {
         Field = Field.Portrait(-3.6f);
-        course ??= new Lanes(Level(notes), Field, Field, hands);
+        course ??= new Lanes(Level(notes), Field, Field, input);
         Run = new Run(course, rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
         Run.Begin(0, 1000);
     }
 
     public Run Run { get; }
     public Field Field { get; }
-    public List<RunEvent> Told { get; } = [];
+    public List<RunEvent> Events { get; } = [];
     public Func<EventTriggerType, Note, bool> Answer { get; set; } = (_, _) => false;
     public Action<RunEvent> React { get; set; } = _ => { };
 
     /// <summary>The names of all events so far that have to do with judging.</summary>
-    public string Story => string.Join(' ', Told.Select(happening => happening.Type).Where(what => what
+    public string Story => string.Join(' ', Events.Select(runEvent => runEvent.Type).Where(type => type
         is RunEventType.Hit or RunEventType.HoldEnded or RunEventType.Missed
         or RunEventType.WrongTap or RunEventType.FreeTap or RunEventType.Died or RunEventType.Over));
 
@@ -77,9 +77,9 @@ sealed class TestRun : IRunOwner
     public bool TakesOver(EventTriggerType question, Note note) => Answer(question, note);
     public bool TryCollect(in LaneTouch touch) => false;
 
-    public void OnRunEvent(in RunEvent happening)
+    public void OnRunEvent(in RunEvent runEvent)
     {
-        Told.Add(happening);
-        React(happening);
+        Events.Add(runEvent);
+        React(runEvent);
     }
 }

@@ -104,10 +104,10 @@ public class ContentTests : FreshGame
                 { "id": "g", "gameModes": [99], "songFilter": { "songIndex": 1 } }] } }
             """);
         var faults = new ContentChecker(Folder.Content).Check();
-        var ofAward = faults.Where(told =>
-            told.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !told.Contains("picture"));
+        var ofAward = faults.Where(text =>
+            text.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !text.Contains("picture"));
         Assert.Equal(fault is null ? [] : [$"goals/achievements.json: a: {fault}"], ofAward);
-        Assert.Single(faults, told => told.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // for its game mode
+        Assert.Single(faults, text => text.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // for its game mode
     }
 
     [Theory]

@@ -59,14 +59,14 @@ public sealed class ScriptedSongTests : FreshGame
         {
             isSwapCharacter = way == "other side", startTimeCustom = way == "from 35 s" ? 35 : 0,
         });
-        var (level, rehearsal) = (setup.LoadLevel(), new RunSimulator());
-        var run = setup.NewRun(level, rehearsal);
-        if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
-        rehearsal.Script?.Begin();
+        var (level, simulator) = (setup.LoadLevel(), new RunSimulator());
+        var run = setup.NewRun(level, simulator);
+        if (setup.Kind.IsScripted) simulator.Script = new(setup, run, level);
+        simulator.Script?.Begin();
         if (touches.Count == 0) run.Apply(new Effect(Buff.AutoPlay));
         RunSimulator.Play(run, setup.Range(level, level.boxes.Max(note => note.end_time) + 3), touches, framesPerSecond);
         using var record = new MemoryStream();
-        RunReport.Write(record, run, DataTransaction.Instance, rehearsal.WrongPresses);
+        RunReport.Write(record, run, DataTransaction.Instance, simulator.WrongPresses);
         return (run, Encoding.UTF8.GetString(record.ToArray()));
     }
 

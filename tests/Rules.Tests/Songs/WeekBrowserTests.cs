@@ -5,7 +5,7 @@ namespace Hitline.Rules.Tests.Songs;
 /// <summary>Tests three groups of weeks: "up" has the weeks 0 and 2, the others have one each.</summary>
 public sealed class WeekBrowserTests : FreshGame
 {
-    readonly WeekBrowser shelf = new();
+    readonly WeekBrowser browser = new();
 
     public WeekBrowserTests()
     {
@@ -17,15 +17,15 @@ public sealed class WeekBrowserTests : FreshGame
                 Song("ferry", 2, "up"), Song("UP_late", 3, ""),
             ],
         });
-        shelf.Search("");
+        browser.Search("");
     }
 
     static Song Song(string id, int week, string mod) =>
         new() { id = id, songName = "Song", singer = "Week " + week, week = week, weekId = "w" + week, modId = mod };
 
-    string Shown => string.Join(" ", shelf.Weeks.Select(week => week.weekId));
+    string Shown => string.Join(" ", browser.Weeks.Select(week => week.weekId));
 
-    void Press(int week, int chosen) => shelf.ToggleGroup(shelf.Weeks.Find(shown => shown.week == week)!, week == chosen);
+    void Press(int week, int chosen) => browser.ToggleGroup(browser.Weeks.Find(shown => shown.week == week)!, week == chosen);
 
     [Fact]
     public void A_press_expands_a_group_or_collapses_it_if_it_is_already_selected()
@@ -51,9 +51,9 @@ public sealed class WeekBrowserTests : FreshGame
     public void Search_shows_each_week_with_a_matching_song(string text, string weeks)
     {
         Press(0, chosen: 1);
-        shelf.Search(text);
+        browser.Search(text);
         Assert.Equal(weeks, Shown);
-        shelf.Search("");
+        browser.Search("");
         Assert.Equal("w0 w1 w3", Shown);
     }
 }

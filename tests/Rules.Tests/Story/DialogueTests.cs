@@ -17,10 +17,10 @@ public class DialogueTests
         "crow/frown/Pay.")]
     public void Dialogues_can_be_written_as_text_or_JSON(string text, string lines, params int[] leftOut)
     {
-        List<int> told = [];
-        var read = DialogueLine.Read(text, (line, _) => told.Add(line));
+        List<int> reported = [];
+        var read = DialogueLine.Read(text, (line, _) => reported.Add(line));
         Assert.Equal(lines, string.Join(' ', read.Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
-        Assert.Equal(leftOut, told);
+        Assert.Equal(leftOut, reported);
     }
 
     [Theory]

@@ -90,15 +90,15 @@ public sealed class FilmTests : IDisposable
     [Fact]
     public void Damaged_or_missing_films_are_logged_and_skipped()
     {
-        List<string> told = [];
-        void Listen(LogLevel level, string line) => told.Add(line);
+        List<string> messages = [];
+        void Listen(LogLevel level, string line) => messages.Add(line);
         Log.Written += Listen;
         var whole = File.ReadAllBytes(Path.Combine(folder, "films/post.film"));
         File.WriteAllBytes(Path.Combine(folder, "films/half.film"), whole[..500]);
         File.WriteAllText(Path.Combine(folder, "films/text.film"), "not a film");
         Assert.All(["half", "text", "none", "../films/post"], name => Assert.Null(Film.Open(name)));
         Log.Written -= Listen;
-        Assert.Equal(4, told.Count);
+        Assert.Equal(4, messages.Count);
     }
 
     [Fact]

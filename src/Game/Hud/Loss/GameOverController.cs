@@ -63,7 +63,7 @@ public sealed class GameOverController : Component
             var first = animator.StateMachine?.States.FirstOrDefault();
             if (first is not null) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
-            // The offer to continue opens by itself
+            // The offer to continue opens automatically
             if (ui.controller.Ending.CanRevive) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn));
             else ui.GameOverFlow.Background.ShowCause(cause);
             return;

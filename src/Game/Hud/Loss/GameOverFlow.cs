@@ -54,7 +54,7 @@ public sealed class GameOverFlow
     /// <summary>Continues the run after an ad. If none is available, the offer stays open.</summary>
     public void ShowAdsRewardToRevival()
     {
-        if (AwaitsAnswer) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, ui.controller.gameOver);
+        if (AwaitsAnswer) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAd, ui.controller.gameOver);
     }
 
     /// <summary>Continues the song from shortly before the loss.</summary>
@@ -83,10 +83,10 @@ public sealed class GameOverFlow
         ui.Leave(again);
     }
 
-    static void ShowNoAdvert()
+    static void ShowNoAd()
     {
         if (CommonPopup.ins.OrNull() is { } popup)
-            popup.Show("Error", Reward.NoAdvert, closeWhenTouchOut: true, new Choice("OK", popup.Hide));
+            popup.Show("Error", Reward.NoAd, closeWhenTouchOut: true, new Choice("OK", popup.Hide));
         AlphaLoading.EndLoading(0.5f);
     }
 }

@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Offers to continue after a loss, for free or for an advert.</summary>
+/// <summary>Offers to continue after a loss, for free or for an ad.</summary>
 public sealed class ReplayGame : Component
 {
     GameUI ui = null!;
@@ -28,7 +28,7 @@ public sealed class ReplayGame : Component
     /// <summary>Whether the next revival is free. At the food cart it never is.</summary>
     public static bool IsFree(GameController run) => run.Setup.Mode.Id != GameMode.Food && (IsNewPlayersFirst || IsEarly(run));
 
-    /// <summary>Builds the panel with a button for a free revival and one for an advert, of which only one is shown.</summary>
+    /// <summary>Builds the panel with a button for a free revival and one for an ad, of which only one is shown.</summary>
     public static ReplayGame Build(Node canvas, GameUI ui)
     {
         var hint = LevelController.ins.Choice switch

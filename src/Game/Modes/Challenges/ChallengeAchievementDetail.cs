@@ -60,7 +60,7 @@ public sealed class ChallengeAchievementDetail : Component
         foreach (var way in goal.Modes) AddWay(choices, way, way == mode, () => Show(goal, closedBy, way));
         if (closedBy is null)
         {
-            var icon = goal.IsPassedByAdvert ? "advert" : "play";
+            var icon = goal.IsPassedByAd ? "advert" : "play";
             page.Button("Play", "main", 54, () => Play(goal, mode), icon).Node.Tall(160);
         }
         else AddLock(closedBy);
@@ -87,7 +87,7 @@ public sealed class ChallengeAchievementDetail : Component
     }
 
     /// <summary>
-    /// Starts the song of a goal. A goal that was passed with an advert costs another one each time, until it is reached.
+    /// Starts the song of a goal. A goal that was passed with an ad costs another one each time, until it is reached.
     /// </summary>
     void Play(ChallengeAchievement goal, GameMode mode)
     {
@@ -97,13 +97,13 @@ public sealed class ChallengeAchievementDetail : Component
             ToastManager.Show("This song is not available right now.");
             return;
         }
-        if (goal.IsPassedByAdvert)
-            Hub.WhenDownloaded(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, WatchAdvert));
+        if (goal.IsPassedByAd)
+            Hub.WhenDownloaded(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, WatchAd));
         else if (SceneFlow.CheckAvailable(song, goal.difficultMode)) SceneFlow.WhenOnline(this, Start);
 
-        void WatchAdvert()
+        void WatchAd()
         {
-            Reward.ForAdvert(Start);
+            Reward.ForAd(Start);
             AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
         }
 
@@ -115,7 +115,7 @@ public sealed class ChallengeAchievementDetail : Component
         if (Hub.isStartLoading) return;
         ChallengeRoadMap.Instance.Playing = goal;
         var choice = new SongChoice(song, GameMode.Challenge, goal.difficultMode) { gameModeChallenge = mode };
-        Hub.Run(Hub.PlaySongAfterAdvertTask(choice, AudioManager2.Instance.StopBGM));
+        Hub.Run(Hub.PlaySongAfterAdTask(choice, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnStartedChallenge(goal.Stop.id, goal.id);
     }
 }

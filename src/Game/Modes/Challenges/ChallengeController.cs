@@ -65,17 +65,17 @@ sealed class ChallengeController : SceneController
         if (lastPlayed.Exists()) road.FindAbove<ScrollView>()!.Reveal(lastPlayed);
     }
 
-    void Add(Node way, ChallengeStop stop, ChallengeStop? before, float width)
+    void Add(Node parent, ChallengeStop stop, ChallengeStop? before, float width)
     {
         var closedBy = before is { IsPassed: false } && !stop.IsPassed ? before : null;
-        var card = way.Plate(stop.id, closedBy is null ? "panel" : "cell-locked").Row(padding: new(10, 12, 16, 12));
+        var card = parent.Plate(stop.id, closedBy is null ? "panel" : "cell-locked").Row(padding: new(10, 12, 16, 12));
         foreach (var goal in stop.challengeAchievements) AddGoal(card, goal, closedBy);
 
         var next = stop.nextChallenges;
         if (next.Count == 0) return;
         var share = (width - ColumnGap * (next.Count - 1)) / next.Count;
-        RoadPath.Add(way, width, share, next.Count);
-        var branches = way.Box("branches").Column(cells: next.Count, cellGap: ColumnGap);
+        RoadPath.Add(parent, width, share, next.Count);
+        var branches = parent.Box("branches").Column(cells: next.Count, cellGap: ColumnGap);
         var gate = stop.IsPassed || stop.HasSongs ? stop : before;
         foreach (var one in next) Add(branches.Box("branch").Column(), one, gate, share);
     }
@@ -93,7 +93,7 @@ sealed class ChallengeController : SceneController
             portrait.Node.Add(new Fader { Color = Color.White.Fade(LockedAlpha) });
             AddMark("lock", Theme.Mist, Theme.Ink);
         }
-        else if (goal.IsPassed) AddMark(goal.IsPassedByAdvert ? "advert" : "check", Theme.Leaf, Theme.Cream);
+        else if (goal.IsPassed) AddMark(goal.IsPassedByAd ? "advert" : "check", Theme.Leaf, Theme.Cream);
         else AddMark("play", Theme.Brass, Theme.Ink);
         cell.TextBlock("title", goal.Title, 38, isLocked ? Theme.Mist : Theme.Ink, Align.Center, Theme.Title);
         if (goal == ChallengeRoadMap.Instance.Playing) lastPlayed = cell;

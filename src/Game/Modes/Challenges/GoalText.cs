@@ -10,7 +10,7 @@ namespace Hitline.Game.Modes;
 sealed class GoalText : TextTranslatorUI
 {
     readonly ChallengeAchievement goal = ChallengeRoadMap.Instance.Playing;
-    int? shown;
+    int? shownHash;
 
     public required GameUI Ui { get; init; }
 
@@ -30,12 +30,12 @@ sealed class GoalText : TextTranslatorUI
     protected override void OnLateFrame()
     {
         var play = Ui.controller.CurrentRun.Tally.Result;
-        var reading = goal.ResultHash(play);
-        if (reading == shown) return;
-        shown = reading;
+        var hash = goal.ResultHash(play);
+        if (hash == shownHash) return;
+        shownHash = hash;
         textUI!.Text = goal.DescribeResult(play);
         Node.Get<Image>()!.Color = textUI.Text.Length > 0 ? Color.White : Color.Clear;
     }
 
-    public override void OnUpdateTextLandguage() => shown = null;
+    public override void OnUpdateTextLandguage() => shownHash = null;
 }

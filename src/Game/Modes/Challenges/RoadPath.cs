@@ -10,9 +10,9 @@ static class RoadPath
 
     /// <summary>Adds a path that leads from the centre to the middle of each branch.</summary>
     /// <param name="branch">Width of a branch.</param>
-    public static void Add(Node way, float width, float branch, int branches)
+    public static void Add(Node parent, float width, float branch, int branches)
     {
-        var path = way.Box("path").Tall(2 * Stone);
+        var path = parent.Box("path").Tall(2 * Stone);
         // The next stop covers a part of the mushroom
         path.Picture("mushroom", Atlas.Get("hills")["mushroom"], 0.42f).Node.Bottom(-40, (branches > 1 ? 0.42f : -0.34f) * width);
         path.Piece("straight").Top(0);
@@ -33,8 +33,8 @@ static class RoadPath
             var stones = (int)MathF.Round(length / Stone);
             for (var i = 0; i < stones; i++)
             {
-                var aside = 2 * Half + (i + 0.5f) * length / stones;
-                var stone = path.Piece("straight").Sized(2 * Half, length / stones).Center(side * aside, -Half);
+                var offset = 2 * Half + (i + 0.5f) * length / stones;
+                var stone = path.Piece("straight").Sized(2 * Half, length / stones).Center(side * offset, -Half);
                 stone.LocalRotation = 90;
             }
         }

@@ -63,27 +63,27 @@ sealed class CartAnimations : StageAnimations
 {
     const float BowSeconds = 0.6f, LeaveSeconds = 0.25f;
 
-    public override void Play(List<Node> animations, string music, Action whenDone)
+    public override void Play(List<Node> animations, string music, Action onDone)
     {
-        if (!Controller.CurrentRun.IsOver || IsSkipped) whenDone();
-        else if (Controller.CurrentRun.IsLost) Controller.Run(Sink(whenDone));
-        else Controller.Run(Leave(whenDone));
+        if (!Controller.CurrentRun.IsOver || IsSkipped) onDone();
+        else if (Controller.CurrentRun.IsLost) Controller.Run(Sink(onDone));
+        else Controller.Run(Leave(onDone));
     }
 
-    IEnumerator Sink(Action whenDone)
+    IEnumerator Sink(Action onDone)
     {
         yield return Controller.mapData.myPlayer!.Get<HungrySinger>()!.SinkTask();
-        whenDone();
+        onDone();
     }
 
-    IEnumerator Leave(Action whenDone)
+    IEnumerator Leave(Action onDone)
     {
         var guest = Controller.mapData.opPlayer;
         guest?.Sing(HungrySinger.Down);
         yield return Wait.For(BowSeconds);
         if (guest is not null) Tweens.Scale(guest.Node, guest.Node.LocalScale * 0.05f, LeaveSeconds).With(Ease.InQuad);
         yield return Wait.For(LeaveSeconds);
-        whenDone();
+        onDone();
     }
 }
 
@@ -116,7 +116,7 @@ static class CartHud
         ui.pause.restart.Text = "New visit";
         ui.pause.leave.Text = "Leave the cart";
         // Hides the buttons for leaving, so that players who give up see the result first
-        foreach (var way in ui.GameOverFlow.Background.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false;
+        foreach (var button in ui.GameOverFlow.Background.Node.FindAll<Button>(withHidden: true)) button.Node.Active = false;
         return ui;
     }
 }

@@ -13,7 +13,7 @@ public sealed class GunController : Component
     const float ShotSeconds = 0.1f, SightGrowth = 0.25f, Recoil = 0.16f, BelowLine = 2.2f, Length = 1.1f, Gap = 0.17f;
 
     /// <summary>Speed of the sight in autoplay, as a fraction of the remaining distance per second.</summary>
-    const float OwnSpeed = 24;
+    const float AutoAimSpeed = 24;
 
     const int Order = DrawOrders.Splashes - 100;
 
@@ -86,24 +86,24 @@ public sealed class GunController : Component
         if (gun.IsAutoPlayed(Side.Player))
         {
             x = sight.LocalPosition.X;
-            if (sinceShot >= ShotSeconds) x = float.Lerp(x, NextX, Math.Min(1, OwnSpeed * GameTime.Delta));
+            if (sinceShot >= ShotSeconds) x = float.Lerp(x, NextX, Math.Min(1, AutoAimSpeed * GameTime.Delta));
         }
         var done = Math.Min(1, sinceShot / ShotSeconds);
-        var way = Vector2.Normalize(new Vector2(x, 0) - foot);
+        var direction = Vector2.Normalize(new Vector2(x, 0) - foot);
         var kick = MathF.Sin(MathF.PI * done);
-        var angle = float.RadiansToDegrees(MathF.Atan2(-way.X, way.Y));
+        var angle = float.RadiansToDegrees(MathF.Atan2(-direction.X, direction.Y));
         sight.LocalPosition = new(x, 0);
         sight.LocalScale = new(1 + SightGrowth * kick);
-        model.LocalPosition = foot - way * Recoil * kick;
+        model.LocalPosition = foot - direction * Recoil * kick;
         model.LocalRotation = angle;
 
-        var muzzle = foot + way * Length;
-        var across = new Vector2(way.Y, -way.X);
+        var muzzle = foot + direction * Length;
+        var across = new Vector2(direction.Y, -direction.X);
         for (var i = 0; i < shots.Length; i++)
         {
-            var aside = (i - (shots.Length - 1) / 2f) * Gap * done + record!.arc * kick;
+            var offset = (i - (shots.Length - 1) / 2f) * Gap * done + record!.arc * kick;
             shots[i].Node.Active = done < 1;
-            shots[i].Node.LocalPosition = Vector2.Lerp(muzzle, new(x, 0), done) + across * aside;
+            shots[i].Node.LocalPosition = Vector2.Lerp(muzzle, new(x, 0), done) + across * offset;
             shots[i].Node.LocalRotation = angle;
         }
     }

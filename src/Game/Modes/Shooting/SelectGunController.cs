@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>A panel that shows the guns one at a time. Changing to another gun costs an advert.</summary>
+/// <summary>A panel that shows the guns one at a time. Changing to another gun costs an ad.</summary>
 public sealed class SelectGunController : Component
 {
     readonly GunsConfig guns = GunsConfig.Load();
@@ -47,7 +47,7 @@ public sealed class SelectGunController : Component
     public void SelectGun()
     {
         var chosen = currentIndex;
-        Reward.ForAdvert(() =>
+        Reward.ForAd(() =>
         {
             PlayerDataStore.currentGunId.Value = guns.listGuns[chosen].gunID;
             ShowGun(chosen);

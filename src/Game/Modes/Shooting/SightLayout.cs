@@ -29,7 +29,7 @@ sealed class SightLayout : Layout
     protected override (Side Side, float X, bool Presses) ResolveTouch(Vector2 at) =>
         (Side.Player, Math.Clamp(at.X * speed + offset, -MaxDistance, MaxDistance), true);
 
-    public override void Read(in Touch touch)
+    public override void HandleTouch(in Touch touch)
     {
         if (touch.IsMouse)
         {
@@ -41,6 +41,6 @@ sealed class SightLayout : Layout
             speed = FingerSpeed;
             offset = Gun.SightX - camera.ScreenToWorld(touch.Position).X * FingerSpeed;
         }
-        base.Read(touch);
+        base.HandleTouch(touch);
     }
 }

@@ -18,10 +18,10 @@ static class StoneHopHud
     {
         var ui = UprightHud.Place(scene, controller);
         SongStars.Place(ui.timeBar, controller);
-        SoundSwitch.Place(ui.pause.Node.Child("panel")!, Sound).TopRight(36, 36).Floating();
-        var foot = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
-        var loading = foot.Caption("Loading…", 48, Theme.Cream, Align.Center).Node.Stretch();
-        var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
+        SoundSwitch.Place(ui.pause.Node.Child("panel")!, SetSoundOn).TopRight(36, 36).Floating();
+        var startArea = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
+        var loading = startArea.Caption("Loading…", 48, Theme.Cream, Align.Center).Node.Stretch();
+        var start = startArea.Button("Start", "main", 72, Start, "play").Node.Stretch();
         start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<SteeringHint>();
         start.Active = false;
         ((StoneHopLoader)controller.Loader).Ready += () =>
@@ -31,25 +31,25 @@ static class StoneHopHud
         };
         controller.CountInStarted += () =>
         {
-            foot.Active = false;
-            Sound(SettingController.HoppingSound);
+            startArea.Active = false;
+            SetSoundOn(SettingController.HoppingSound);
         };
         return ui;
 
         void Start() => controller.startGame();
 
-        void Sound(bool on) => controller.musicController.musicPlayer.IsMuted = !on;
+        void SetSoundOn(bool on) => controller.musicController.musicPlayer.IsMuted = !on;
     }
 }
 
 /// <summary>Moves a hand from side to side, to show the player how to steer.</summary>
 sealed class SteeringHint : Component
 {
-    const float Way = 210, Speed = 2.4f;
+    const float Amplitude = 210, Speed = 2.4f;
 
     protected override void OnFrame()
     {
-        var x = Screen.Width / 2 + Way * (float)Math.Sin(GameTime.Now * Speed);
+        var x = Screen.Width / 2 + Amplitude * (float)Math.Sin(GameTime.Now * Speed);
         Node.Position = Node.Position with { X = x };
     }
 }

@@ -41,7 +41,7 @@ sealed class StoneHopLayout : Layout
     {
     }
 
-    public override void Read(in Touch touch)
+    public override void HandleTouch(in Touch touch)
     {
         if (Camera.Main is not { } camera) return;
         var isMouse = touch.IsMouse;

@@ -21,5 +21,5 @@ sealed class StoneHopLoader : Loader
 /// <summary>Leaves out all animations of the stage before and after the song.</summary>
 sealed class NoAnimations : StageAnimations
 {
-    public override void Play(List<Node> animations, string music, Action whenDone) => whenDone();
+    public override void Play(List<Node> animations, string music, Action onDone) => onDone();
 }

@@ -126,11 +126,11 @@ sealed class StoneHopView : Visual
     // The bars pass the ball on the beat
     void PaintBars(DrawList list, in Matrix3x2 place)
     {
-        var apart = Beat * Road.Speed;
-        if (!(apart > 1)) return;
+        var spacing = Beat * Road.Speed;
+        if (!(spacing > 1)) return;
         var color = DrawList.Pack(theme.Shade(0.7f));
-        var passed = (float)(CurrentRun.Now * Road.Speed % apart);
-        for (var on = -passed - apart; on < StoneHopCamera.Horizon - BarDepth; on += apart)
+        var passed = (float)(CurrentRun.Now * Road.Speed % spacing);
+        for (var on = -passed - spacing; on < StoneHopCamera.Horizon - BarDepth; on += spacing)
             if (on > StoneHopCamera.Nearest) AddQuad(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
     }
 

@@ -99,12 +99,12 @@ public sealed class TutorialController : Component
             markers.Add(Darken(at.X));
             var caption = Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas);
             markers.Add(caption);
-            Put(() => TutorialHints.Settle(caption, at.X, HitLineY));
+            PlaceEveryFrame(() => TutorialHints.Settle(caption, at.X, HitLineY));
         }
         var hand = Mark(TutorialHints.Hand, () => PositionOf(note));
         var key = hand.Child("key")!;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.NameOf(note.Lane);
-        Put(() =>
+        PlaceEveryFrame(() =>
         {
             key.Active = !game.Layout.ShowsKeys;
             // The hand points from the side that has room for it
@@ -135,7 +135,7 @@ public sealed class TutorialController : Component
         game.PauseTutorial(awaitsTouch: false);
         var shade = Darken(x);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
-        Put(() => TutorialHints.Settle(box, x, HitLineY));
+        PlaceEveryFrame(() => TutorialHints.Settle(box, x, HitLineY));
         dialog = box.Get<Dialog>()!;
         var noticed = GameTime.Now + ReadingGraceSeconds;
         // The player's fingers rest on these keys
@@ -160,12 +160,12 @@ public sealed class TutorialController : Component
     {
         var mark = Resources.Find<Node>(name)!.Copy(canvas);
         mark.MakeArea().Size = default;
-        Put(() => mark.Position = place());
+        PlaceEveryFrame(() => mark.Position = place());
         markers.Add(mark);
         return mark;
     }
 
-    void Put(Action place)
+    void PlaceEveryFrame(Action place)
     {
         place();
         places.Add(place);

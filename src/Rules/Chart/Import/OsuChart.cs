@@ -126,7 +126,7 @@ sealed class OsuChart
     /// </summary>
     List<TempoTimeline.Section> Tempos()
     {
-        const int mostBeats = 16;
+        const int maxBeats = 16;
         var pieces = new List<TempoTimeline.Section>();
         var changes = points.Where(point => point.Bpm is not null).Select(point => (point.Time, point.BeatLength));
         List<(double Start, double Beat)> tempos = [.. changes.Order()];
@@ -149,7 +149,7 @@ sealed class OsuChart
             var end = tempos[i + 1].Start;
             while (end - next > beat / 2)
             {
-                var beats = Math.Min(mostBeats, Math.Round((end - next) / beat));
+                var beats = Math.Min(maxBeats, Math.Round((end - next) / beat));
                 next = end - next < (beats + 0.5) * beat ? end : next + beats * beat;
                 if (next <= now) continue; // the song's first beat has taken the place of this one
                 var bpm = Math.Max(1, (int)Math.Round(beats * Minute / (next - now)));
@@ -168,8 +168,8 @@ sealed class OsuChart
         var point = PointAt(start, inherits: true);
         var setsSpeed = point.BeatLength < 0 && point.Time >= tempo.Time;
         var speed = setsSpeed ? -100 / point.BeatLength : 1;
-        var way = Number(values, 7, "length") * Number(values, 6, "number of repeats");
-        return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * tempo.BeatLength);
+        var distance = Number(values, 7, "length") * Number(values, 6, "number of repeats");
+        return Math.Abs(distance / (Setting("slidermultiplier", 1) * 100 * speed) * tempo.BeatLength);
     }
 
     /// <summary>Returns the last point of a kind up to a time, or the very first point if there is none.</summary>

@@ -5,7 +5,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Ads;
 
 /// <summary>Keeps the minimum intervals between interstitial ads.</summary>
-sealed class AdvertPacing
+sealed class AdPacing
 {
     const double SecondsAfterReward = 5;
 

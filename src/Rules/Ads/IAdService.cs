@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Ads;
 
-public enum AdvertKind
+public enum AdKind
 {
     /// <summary>Full-screen ad between two screens.</summary>
     Interstitial,
@@ -14,7 +14,7 @@ public enum AdvertKind
     AppOpen,
 }
 
-public enum AdvertEnd
+public enum AdEnd
 {
     /// <summary>Watched long enough to earn its reward.</summary>
     Earned,
@@ -25,14 +25,14 @@ public enum AdvertEnd
 }
 
 /// <summary>The source of ads. Callbacks always run in a later frame than the call.</summary>
-public interface IAdvertService
+public interface IAdService
 {
     /// <summary>Loads the next ad of a kind and reports whether there is one. An ad on screen isn't affected.</summary>
     /// <param name="unit">The ad unit, as the service knows it.</param>
-    void Load(AdvertKind kind, string unit, Action<bool> answer);
+    void Load(AdKind kind, string unit, Action<bool> answer);
 
     /// <summary>Shows the loaded ad on top of everything else.</summary>
-    void Show(AdvertKind kind, Action<AdvertEnd> whenOver);
+    void Show(AdKind kind, Action<AdEnd> onEnded);
 
     /// <summary>Shows the loaded banner and returns its height in screen pixels.</summary>
     int ShowBanner();

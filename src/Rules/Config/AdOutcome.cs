@@ -1,7 +1,7 @@
 namespace Hitline.Rules.Config;
 
 /// <summary>Outcome that the settings force on house ads of a kind, for testing.</summary>
-public enum AdvertOutcome
+public enum AdOutcome
 {
     /// <summary>Depends on what the player does.</summary>
     open,

@@ -3,8 +3,8 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>An advert for the game itself. Both texts are in English and are translated when they are shown.</summary>
-public sealed class HouseAdvert
+/// <summary>An ad for the game itself. Both texts are in English and are translated when they are shown.</summary>
+public sealed class HouseAd
 {
     /// <summary>Name of the sprite in the atlas "adverts".</summary>
     public string picture = "";
@@ -19,10 +19,10 @@ public sealed class HouseAdvert
     }
 }
 
-/// <summary>Format of the file that lists the house adverts.</summary>
-public sealed class HouseAdvertList
+/// <summary>Format of the file that lists the house ads.</summary>
+public sealed class HouseAdList
 {
     public const string File = "HouseAdverts.json";
 
-    public HouseAdvert[] adverts = [];
+    public HouseAd[] adverts = [];
 }

@@ -12,11 +12,11 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-public sealed class HouseAdvertTests : RunTest
+public sealed class HouseAdTests : RunTest
 {
     readonly List<string> heard = [];
 
-    static AdvertPage Page => Scenes.Persistent.Find<AdvertPage>(withHidden: true)!;
+    static AdPage Page => Scenes.Persistent.Find<AdPage>(withHidden: true)!;
 
     void Ask()
     {
@@ -39,11 +39,11 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Theory]
-    [InlineData(AdvertOutcome.earned, "earned")]
-    [InlineData(AdvertOutcome.skipped, "skipped")]
-    [InlineData(AdvertOutcome.unavailable, "failed")]
-    [InlineData(AdvertOutcome.fails, "failed")]
-    public void Settings_decide_how_ads_end(AdvertOutcome outcome, string answer)
+    [InlineData(AdOutcome.earned, "earned")]
+    [InlineData(AdOutcome.skipped, "skipped")]
+    [InlineData(AdOutcome.unavailable, "failed")]
+    [InlineData(AdOutcome.fails, "failed")]
+    public void Settings_decide_how_ads_end(AdOutcome outcome, string answer)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
         AdsManager.Init();
@@ -203,7 +203,7 @@ public sealed class HouseAdvertTests : RunTest
         Run(0.5);
         AdsManager.showBannerView();
         Run();
-        var strip = Scenes.Persistent.Find<AdvertStrip>()!.Node;
+        var strip = Scenes.Persistent.Find<AdStrip>()!.Node;
         var top = strip.ToWorld(new(0, strip.MakeArea().Top)).Y;
         Assert.Equal(168, top, 0.1);
         foreach (var cover in Scenes.FindAll<Canvas>(withHidden: true)) cover.Node.Active = true;
@@ -218,9 +218,9 @@ public sealed class HouseAdvertTests : RunTest
     [Fact]
     public void Every_house_ad_has_a_picture()
     {
-        var adverts = ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)!.adverts;
-        Assert.NotEmpty(adverts);
-        Assert.All(adverts, advert => Assert.True(Atlas.Get("adverts").Has(advert.picture)));
+        var ads = ContentFile.Read<HouseAdList>(HouseAdList.File)!.adverts;
+        Assert.NotEmpty(ads);
+        Assert.All(ads, ad => Assert.True(Atlas.Get("adverts").Has(ad.picture)));
     }
 
     [Theory]
@@ -239,10 +239,10 @@ public sealed class HouseAdvertTests : RunTest
         AdsManager.showBannerView();
         Run(0.1);
         Assert.Equal(withBanner, Game.Layout.HitLineY, 3);
-        Assert.Equal(168, Scenes.Persistent.Find<AdvertStrip>()!.Node.MakeArea().Height);
+        Assert.Equal(168, Scenes.Persistent.Find<AdStrip>()!.Node.MakeArea().Height);
 
         var presses = 0;
-        Game.RunEventRaised += happening => presses += happening.Type is RunEventType.FreeTap or RunEventType.WrongTap ? 1 : 0;
+        Game.RunEventRaised += runEvent => presses += runEvent.Type is RunEventType.FreeTap or RunEventType.WrongTap ? 1 : 0;
         // Slightly below the hit line
         Tap(Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, 0, 0)) with { Y = 100 });
         Assert.Equal(1, presses);

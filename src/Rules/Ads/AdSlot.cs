@@ -5,25 +5,25 @@ using Hitline.Rules.Net;
 namespace Hitline.Rules.Ads;
 
 /// <summary>Holds one loaded ad of a kind until it is shown or expires.</summary>
-sealed class AdvertSlot(AdvertKind kind, string reportedAs)
+sealed class AdSlot(AdKind kind, string reportedAs)
 {
     const int AppOpenMinutes = 4 * 60;
 
     DateTime askedAt = Clock.UtcNow;
     bool isLoading;
 
-    public AdvertKind Kind => kind;
+    public AdKind Kind => kind;
 
     public bool IsLoaded { get; private set; }
 
     public bool IsExpired => (Clock.UtcNow - askedAt).TotalMinutes >= MinutesToLive;
 
-    int MinutesToLive => kind == AdvertKind.AppOpen ? AppOpenMinutes : GameConfig.ADMOB_ADS_EXPIRED_MINUTES;
+    int MinutesToLive => kind == AdKind.AppOpen ? AppOpenMinutes : GameConfig.ADMOB_ADS_EXPIRED_MINUTES;
 
     public bool IsReady => IsLoaded && !IsExpired;
 
     /// <summary>Requests a new ad in place of the current one. A failed request isn't repeated automatically.</summary>
-    public void Load(IAdvertService? service, Action? whenLoaded = null)
+    public void Load(IAdService? service, Action? onLoaded = null)
     {
         if (service is null || isLoading) return;
         isLoading = true;
@@ -33,7 +33,7 @@ sealed class AdvertSlot(AdvertKind kind, string reportedAs)
         {
             isLoading = false;
             IsLoaded = found;
-            if (found) whenLoaded?.Invoke();
+            if (found) onLoaded?.Invoke();
             else Report("OnAdFailedToLoad");
         });
     }

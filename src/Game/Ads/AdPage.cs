@@ -7,8 +7,8 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>A full-screen advert with a progress bar for the time it has to be watched.</summary>
-public sealed class AdvertPage : Component
+/// <summary>A full-screen ad with a progress bar for the time it has to be watched.</summary>
+public sealed class AdPage : Component
 {
     const float SecondsForReward = 8, SecondsBetweenScreens = 4, SecondsBeforeSkip = 1;
 
@@ -16,18 +16,18 @@ public sealed class AdvertPage : Component
     Label title = null!, text = null!;
     Node promise = null!, earned = null!, skip = null!, continueButton = null!;
 
-    AdvertOutcome outcome;
-    Action<AdvertEnd>? whenOver;
+    AdOutcome outcome;
+    Action<AdEnd>? onEnded;
     float length, seen;
     DateTime leftAt;
     bool isRewarded;
 
-    public static AdvertPage Build(Node parent)
+    public static AdPage Build(Node parent)
     {
         var canvas = new Node("page", parent);
-        canvas.Add(new Canvas { Order = PanelOrders.Advert, MatchHeight = 1 });
+        canvas.Add(new Canvas { Order = PanelOrders.Ad, MatchHeight = 1 });
         var ground = canvas.Plate("ground", "", Theme.River, blocks: true).Stretch();
-        var page = new AdvertPage();
+        var page = new AdPage();
         ground.Add(new BackKey { Press = page.Leave });
 
         var panel = ground.PinnedPanel(Kit.PageWidth, 960).Top(300);
@@ -52,22 +52,22 @@ public sealed class AdvertPage : Component
         return ground.Add(page);
     }
 
-    public void Show(HouseAdvert advert, bool isRewarded, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
+    public void Show(HouseAd ad, bool isRewarded, AdOutcome outcome, Action<AdEnd> onEnded)
     {
-        (this.isRewarded, this.outcome, this.whenOver) = (isRewarded, outcome, whenOver);
+        (this.isRewarded, this.outcome, this.onEnded) = (isRewarded, outcome, onEnded);
         seen = 0;
         length = isRewarded ? SecondsForReward : SecondsBetweenScreens;
         leftAt = Clock.UtcNow; // OnPause(false) may follow without OnPause(true), if the game is just resuming
-        advert.ShowIn(picture, title, text);
+        ad.ShowIn(picture, title, text);
         Refresh();
         Node.Active = true;
     }
 
-    /// <summary>Closes the advert if it may be closed yet.</summary>
+    /// <summary>Closes the ad if it may be closed yet.</summary>
     public void Leave()
     {
-        if (IsWatched) Close(AdvertEnd.Earned);
-        else if (isRewarded) Close(AdvertEnd.Skipped);
+        if (IsWatched) Close(AdEnd.Earned);
+        else if (isRewarded) Close(AdEnd.Skipped);
     }
 
     public bool IsWatched => seen >= length;
@@ -76,8 +76,8 @@ public sealed class AdvertPage : Component
     {
         seen += GameTime.RealDelta;
         Refresh();
-        if (outcome == AdvertOutcome.earned && IsWatched) Close(AdvertEnd.Earned);
-        else if (outcome == AdvertOutcome.skipped && seen >= SecondsBeforeSkip) Close(AdvertEnd.Skipped);
+        if (outcome == AdOutcome.earned && IsWatched) Close(AdEnd.Earned);
+        else if (outcome == AdOutcome.skipped && seen >= SecondsBeforeSkip) Close(AdEnd.Skipped);
     }
 
     /// <summary>Counts the time that the player spends in another window as watched.</summary>
@@ -96,11 +96,11 @@ public sealed class AdvertPage : Component
         continueButton.Active = IsWatched;
     }
 
-    void Close(AdvertEnd end)
+    void Close(AdEnd end)
     {
         Node.Active = false;
-        var told = whenOver;
-        whenOver = null;
-        told?.Invoke(end);
+        var callback = onEnded;
+        onEnded = null;
+        callback?.Invoke(end);
     }
 }

@@ -7,7 +7,7 @@ namespace Hitline.Engine;
 /// comparing with null, and <c>OrNull()</c> before <c>?.</c> and <c>??</c>, which don't notice that an object was
 /// destroyed.
 /// </summary>
-public abstract class Thing
+public abstract class EngineObject
 {
     public bool IsDestroyed { get; internal set; }
 
@@ -15,9 +15,9 @@ public abstract class Thing
     internal bool IsBeingDestroyed { get; set; }
 }
 
-public static class ThingExtensions
+public static class EngineObjectExtensions
 {
-    public static bool Exists([NotNullWhen(true)] this Thing? thing) => thing is { IsDestroyed: false };
+    public static bool Exists([NotNullWhen(true)] this EngineObject? value) => value is { IsDestroyed: false };
 
-    public static T? OrNull<T>(this T? thing) where T : Thing => thing is { IsDestroyed: false } ? thing : null;
+    public static T? OrNull<T>(this T? value) where T : EngineObject => value is { IsDestroyed: false } ? value : null;
 }

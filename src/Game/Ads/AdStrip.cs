@@ -4,20 +4,20 @@ using Hitline.Rules.Ads;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>The banner: a small advert along the bottom edge of every scene.</summary>
-public sealed class AdvertStrip : Component
+/// <summary>The banner: a small ad along the bottom edge of every scene.</summary>
+public sealed class AdStrip : Component
 {
     const int Height = 168;
 
     Image picture = null!;
     Label title = null!, text = null!;
 
-    public static AdvertStrip Build(Node parent)
+    public static AdStrip Build(Node parent)
     {
         var canvas = parent.Canvas("banner", PanelOrders.Banner, makesWay: false);
         var ground = canvas.Plate("ground", "", Theme.Cream).BottomBar(Height);
         ground.Add(new Button { Click = AdsManager.ClickBanner });
-        var strip = new AdvertStrip
+        var strip = new AdStrip
         {
             picture = ground.Box("picture").Sized(2 * Height, Height).TopLeft(0, 0).Add(new Image()),
             title = ground.Text("title", 42, font: Theme.Title),
@@ -30,10 +30,10 @@ public sealed class AdvertStrip : Component
         return ground.Add(strip);
     }
 
-    /// <summary>Shows an advert and returns the strip's height in screen pixels.</summary>
-    public int Show(HouseAdvert advert)
+    /// <summary>Shows an ad and returns the strip's height in screen pixels.</summary>
+    public int Show(HouseAd ad)
     {
-        advert.ShowIn(picture, title, text);
+        ad.ShowIn(picture, title, text);
         Node.Active = true;
         return (int)(Height * Node.Parent!.Get<Canvas>()!.ScaleFactor);
     }

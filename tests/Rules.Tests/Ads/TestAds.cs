@@ -3,44 +3,44 @@ using Hitline.Rules.Ads;
 namespace Hitline.Rules.Tests.Ads;
 
 /// <summary>Ads that end when the test ends them.</summary>
-sealed class TestAdverts : IAdvertService
+sealed class TestAds : IAdService
 {
-    readonly List<Action<AdvertEnd>> open = [];
+    readonly List<Action<AdEnd>> open = [];
 
     /// <summary>Kinds of ads that aren't available.</summary>
-    public HashSet<AdvertKind> Missing { get; } = [];
+    public HashSet<AdKind> Missing { get; } = [];
 
-    public List<AdvertKind> Loaded { get; } = [];
-    public List<AdvertKind> Shown { get; } = [];
+    public List<AdKind> Loaded { get; } = [];
+    public List<AdKind> Shown { get; } = [];
     public bool HasBanner { get; private set; }
 
-    public static TestAdverts Start(params AdvertKind[] missing)
+    public static TestAds Start(params AdKind[] missing)
     {
-        var adverts = new TestAdverts();
-        adverts.Missing.UnionWith(missing);
-        AdsManager.Start(adverts);
+        var ads = new TestAds();
+        ads.Missing.UnionWith(missing);
+        AdsManager.Start(ads);
         AdsManager.Init();
-        return adverts;
+        return ads;
     }
 
     /// <summary>Ends the ad that is on the screen.</summary>
-    public void End(AdvertEnd end)
+    public void End(AdEnd end)
     {
         var over = Assert.Single(open);
         open.Clear();
         over(end);
     }
 
-    public void Load(AdvertKind kind, string unit, Action<bool> answer)
+    public void Load(AdKind kind, string unit, Action<bool> answer)
     {
         Loaded.Add(kind);
         answer(!Missing.Contains(kind));
     }
 
-    public void Show(AdvertKind kind, Action<AdvertEnd> whenOver)
+    public void Show(AdKind kind, Action<AdEnd> onEnded)
     {
         Shown.Add(kind);
-        open.Add(whenOver);
+        open.Add(onEnded);
     }
 
     public int ShowBanner()
