@@ -63,6 +63,22 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_double_click_on_a_button_does_not_press_what_it_opens()
+    {
+        var opened = Button("opened", Vector2.Zero);
+        opened.Node.Active = false;
+        var opening = Button("opening", Vector2.Zero);
+        opened.Node.SiblingIndex = int.MaxValue;
+        opening.RuntimeClick = () => opened.Node.Active = true;
+        Tap(new(540, 960));
+        Tap(new(540, 960));
+        Assert.Equal("opening", Take());
+        Frame(times: 25);
+        Tap(new(540, 960));
+        Assert.Equal("opened", Take());
+    }
+
+    [Fact]
     public void A_button_that_acts_cancels_all_other_touches()
     {
         Button("below", Vector2.Zero);

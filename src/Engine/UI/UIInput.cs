@@ -21,7 +21,7 @@ public static class UIInput
     static readonly List<Held> held = [];
     static Control? hovered;
 
-    // Where the last control disappeared when it was pressed, and how long ago
+    // Where a control last disappeared or was covered when it was pressed, and how long ago
     static Vector2 vanishedAt;
     static float sinceVanished = float.PositiveInfinity;
 
@@ -36,7 +36,7 @@ public static class UIInput
     {
         var area = control.Node.MakeArea();
         var middle = control.Node.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
-        return control.IsActive && !control.Node.IsTiny && Topmost(middle)?.FindAbove<Control>() == control;
+        return control.IsActive && !control.Node.IsTiny && ControlAt(middle) == control;
     }
 
     /// <summary>
@@ -76,8 +76,8 @@ public static class UIInput
     }
 
     /// <summary>
-    /// Whether a touch is the second press of a double click whose first press made the control disappear. It must not
-    /// trigger what lies behind.
+    /// Whether a touch is the second press of a double click whose first press made the control disappear or covered it. It must
+    /// not trigger what lies there now.
     /// </summary>
     static bool IsSecondClick(Vector2 point) =>
         sinceVanished < DoubleClickSeconds && Vector2.Distance(point, vanishedAt) < DoubleClickDistance;
@@ -127,11 +127,14 @@ public static class UIInput
         if (at < 0) return;
         var control = held[at].Control;
         held.RemoveAt(at);
+        var before = ControlAt(touch.Position);
         Release(control, touch.Position, canClick: touch.Phase == TouchPhase.Ended);
-        if (control.IsActive) return;
+        if (control.IsActive && ControlAt(touch.Position) == before) return;
         vanishedAt = touch.Position;
         sinceVanished = 0;
     }
+
+    static Control? ControlAt(Vector2 point) => Topmost(point)?.FindAbove<Control>();
 
     static void Press(Control control, Vector2 point) =>
         Guard.Run(control, point, static (control, point) => control.OnPress(point));
@@ -145,7 +148,7 @@ public static class UIInput
 
     static void Hover()
     {
-        var over = Input.Pointer.X < 0 ? null : Topmost(Input.Pointer)?.FindAbove<Control>();
+        var over = Input.Pointer.X < 0 ? null : ControlAt(Input.Pointer);
         if (over == hovered) return;
         if (hovered is { IsActive: true }) Guard.Run(hovered, static control => control.OnHover(false));
         hovered = over;

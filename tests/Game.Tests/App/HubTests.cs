@@ -109,7 +109,9 @@ public sealed class HubTests : StartTest
     {
         Start(scene: Hub);
         Run(0.4);
-        Tap(Button("Two players"));
+        var button = MiddleOf(Button("Two players"));
+        Tap(button);
+        Tap(button); // a double click
         Assert.Equal("main", Shown);
         Assert.Contains(Scenes.FindAll<Label>(),
             label => label.Text.Contains("Clear “The Toll Crow” in the story to play this."));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using Hitline.Base;
 using Hitline.Engine;
@@ -114,7 +115,7 @@ public sealed class DelayTests : RunTest
         OpenSettings();
         Tap(Button("Calibrate"));
         Press(Key.Escape);
-        Tap(Button("Calibrate"));
+        Tap(MiddleOf(Button("Calibrate")) + new Vector2(60, 0)); // at the same place, it would count as a double click
         RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
     }
 
