@@ -11,6 +11,9 @@ public sealed class Fader : Component, IColored
     /// <summary>Whether the objects react to touches. If not, touches reach what lies behind them.</summary>
     public bool Touchable { get; set; } = true;
 
+    /// <summary>Whether the objects ignore touches, and still keep them from what lies behind.</summary>
+    public bool SwallowsTouches { get; set; }
+
     /// <summary>Seconds in which the group fades out after it has been hidden; 0 hides it at once.</summary>
     public float FadeOutSeconds { get; init; }
 

@@ -172,6 +172,12 @@ public static class UIInput
     static Node? Topmost(Node node, Vector2 point)
     {
         if (!node.Active || node.IsDestroyed || node.Fader is { IsActive: true, Touchable: false }) return null;
+        var found = TopmostInside(node, point);
+        return found is not null && node.Fader is { IsActive: true, SwallowsTouches: true } ? node : found;
+    }
+
+    static Node? TopmostInside(Node node, Vector2 point)
+    {
         if (node.ClipMask is { IsActive: true } && node.Area?.Contains(point) == false) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
             if (Topmost(node.Children[i], point) is { } above) return above;

@@ -5,7 +5,7 @@ namespace Hitline.Game.UI;
 
 /// <summary>
 /// Fades a screen in when it is shown, and out when it is hidden. Ignores touches at first, so that the second half of a double
-/// click doesn't press anything on the new screen.
+/// click doesn't press anything on the new screen or on the one below.
 /// </summary>
 public sealed class FadeTransition : Component
 {
@@ -36,7 +36,7 @@ public sealed class FadeTransition : Component
     {
         Tweens.Fade(fader, 1, FadeSeconds).From(0).InRealTime();
         if (TakesTouchesAtOnce) return;
-        fader.Touchable = false;
-        Tweens.After(this, UIInput.DoubleClickSeconds, () => fader.Touchable = true).InRealTime();
+        fader.SwallowsTouches = true;
+        Tweens.After(this, UIInput.DoubleClickSeconds, () => fader.SwallowsTouches = false).InRealTime();
     }
 }

@@ -121,6 +121,32 @@ public sealed class ScreenWalkTests : GameTest
         Assert.True(closed.Count > 10, string.Join('\n', closed));
     }
 
+    [Fact]
+    public void A_panel_that_fades_in_keeps_touches_from_the_buttons_it_covers()
+    {
+        var covered = 0;
+        foreach (var scene in Scenes.Names.Except(forDevelopers).Where(scene => !Mode.IsRunScene(scene)).ToList())
+        {
+            Open(scene);
+            Run(0.5);
+            foreach (var panel in Hidden(Scenes.Root).ToList())
+            {
+                var below = Scenes.FindAll<Button>().Where(UIInput.IsReachable).ToList();
+                panel.Active = true;
+                Run();
+                var early = below.FindAll(UIInput.IsReachable);
+                Run(0.5);
+                var late = below.FindAll(UIInput.IsReachable);
+                covered += below.Count - late.Count;
+                faults.AddRange(early.Except(late).Select(button => $"{scene}/{panel.Name} lets through to {button.Node.Name}"));
+                panel.Active = false;
+                Run(0.5);
+            }
+        }
+        ExpectNoFaults();
+        Assert.True(covered > 10);
+    }
+
     static IEnumerable<Node> Hidden(Node node) => node.Children.SelectMany(child =>
     {
         if (child.Active) return Hidden(child);
