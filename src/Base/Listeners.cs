@@ -1,15 +1,13 @@
 namespace Hitline.Base;
 
-/// <summary>
-/// Calls the handlers of an event. An exception ends only the handler that threw it, and is logged. A handler that is
-/// removed while the event is being raised is no longer called.
-/// </summary>
+/// <summary>Calls the handlers of an event. An exception ends only the handler that threw it, and is logged.</summary>
 public static class Listeners
 {
     public static void Raise(this Action? listeners, object sender) => Raise(ref listeners, sender);
 
     public static void Raise<T>(this Action<T>? listeners, T news, object sender) => Raise(ref listeners, news, sender);
 
+    /// <summary>Calls the handlers, except those that are removed while the event is being raised.</summary>
     /// <param name="sender">The sender, named in the log.</param>
     public static void Raise(ref Action? listeners, object sender)
     {

@@ -9,7 +9,7 @@ namespace Hitline.Base;
 /// </summary>
 public static class PngFile
 {
-    /// <summary>Longest side of any picture, in pixels: more than any display shows, yet not too much for any memory.</summary>
+    /// <summary>Longest side of any picture, in pixels: more than the game draws, yet not too much for any memory.</summary>
     public const int MaxSide = 4096;
 
     /// <summary>Offsets of the first chunk and of the size in it, and the bytes that a chunk has besides its data.</summary>

@@ -18,7 +18,7 @@ sealed class DataFolder : IDisposable
         return new(tempPath);
     }
 
-    // Created at the first save. If it can't be created, the game runs without it
+    // Created when the preferences are opened. If it can't be created, the game runs without it
     static string UserFolder => Path.Combine(
         Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),

@@ -8,7 +8,7 @@ public sealed record MotionState(string Name, MotionClip Clip)
     /// <summary>The number parameter that multiplies the speed; null for none.</summary>
     public string? SpeedParameter { get; init; }
 
-    /// <summary>Seconds in which the previous pose blends into this state, whatever the playback speed.</summary>
+    /// <summary>Seconds in which the previous pose blends into this state, whatever the speed of its clip.</summary>
     public float Blend { get; init; }
 }
 

@@ -45,7 +45,7 @@ public static class GameConfig
     /// <summary>Address of the app's page in the app store; empty while the settings name no store.</summary>
     public static string GAME_URL =>
         STORE_URL.Length == 0 ? "" : $"{STORE_URL}/store/apps/details?id={Uri.EscapeDataString(PACKAGE_ID)}";
-    /// <summary>Index of the engine's quality level.</summary>
+    /// <summary>Default quality of the graphics, from 0 (lowest) to 3.</summary>
     [Remote("DEFQLTLV")] public static int DEFAULT_QUALITY_LEVEL = 2;
     /// <summary>Above 0: the home screen shows the intro text of the story.</summary>
     [Remote("EINTROTEXT")] public static int ENABLE_INTRO_TEXT = 1;
@@ -95,7 +95,7 @@ public static class GameConfig
     [Remote("TIMEB2NCI"), Range(0d, 1)] public static float TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f;
     /// <summary>Opponent notes within this many seconds after the end of a player's note are not shown.</summary>
     [Remote("MINTSOAMN")] public static float MIN_TIME_SHOW_OP_AFTER_MY_NOTE = 0.5f;
-    /// <summary>0 hides opponent notes in the song "tutorial".</summary>
+    /// <summary>1: the song "tutorial" shows opponent notes.</summary>
     [Remote("ISOPNINTU")] public static int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
     /// <summary>Half the height of the touch window around the hit line, world units.</summary>
     [Remote("OBOXT"), Range(0.1, 9)] public static float OFFSET_BOX_TOUCHED = 1.5f;
@@ -211,7 +211,7 @@ public static class GameConfig
     // Song catalogue, unlocking and weeks
     /// <summary>Address of the song catalogue; empty: the catalogue's own address.</summary>
     [Remote("SONGDTURL")] public static string SONG_DATA_URL = "";
-    /// <summary>Address of the ad-song catalogue (server and app id from the settings).</summary>
+    /// <summary>Address of the ad-song catalogue; empty: the catalogue's own address.</summary>
     [Remote("SONGDTAURL")] public static string SONG_DATA_ADS_URL = "";
     /// <summary>Above 0: the song catalogue is refreshed.</summary>
     [Remote("ETLSD")] public static int ENABLE_TO_LOAD_SONG_DATA = 1;
@@ -357,15 +357,15 @@ public static class GameConfig
     [Remote("MAXCNTUC")] public static int MAX_COIN_NEED_TO_UNLOCK_CHARACTER = 250;
     /// <summary>Address of the character registry; empty: none.</summary>
     [Remote("CHACU")] public static string CHARACTER_CLOUD_URL = "";
-    /// <summary>Address of the health-bar collection; empty: the collection's own.</summary>
+    /// <summary>Address of the health-bar collection; empty: none.</summary>
     [Remote("HEACU")] public static string HEALTHBAR_CLOUD_URL = "";
-    /// <summary>Address of the note-skin collection; empty: the collection's own.</summary>
+    /// <summary>Address of the note-skin collection; empty: none.</summary>
     [Remote("NOTCU")] public static string NOTE_CLOUD_URL = "";
-    /// <summary>Address of the touch-effect collection; empty: the collection's own.</summary>
+    /// <summary>Address of the touch-effect collection; empty: none.</summary>
     [Remote("TOUEU")] public static string TOUCH_EFFECT_CLOUD_URL = "";
-    /// <summary>Address of the combo-text collection; empty: the collection's own.</summary>
+    /// <summary>Address of the combo-text collection; empty: none.</summary>
     [Remote("CBTCU")] public static string COMBO_TEXT_EFFECT_CLOUD_URL = "";
-    /// <summary>Address of the count-down collection; empty: the collection's own.</summary>
+    /// <summary>Address of the count-down collection; empty: none.</summary>
     [Remote("CDSGCU")] public static string COUNT_DOWN_START_GAME_CLOUD_URL = "";
 
     // Ads and banners
@@ -401,7 +401,10 @@ public static class GameConfig
     [Remote("ADSREFULL")] public static string ADMOB_REWARD_FULL_ID = "";
     /// <summary>Ad unit of app open ads.</summary>
     [Remote("ADSOPENID")] public static string ADMOB_OPEN_ADS_ID = "";
-    /// <summary>1 or more: cross-promotion banners come from remote configuration, not from the banner service.</summary>
+    /// <summary>
+    /// 1 or more: cross-promotion banners don't come from the banner service, but from where
+    /// <see cref="IS_GET_BANNER_FROM_ENGINE"/> says.
+    /// </summary>
     [Remote("UCAB")] public static int USE_CONFIG_ADS_BANNER = 0;
     /// <summary>0 or less: no cross-promotion banners.</summary>
     [Remote("ISSHADSPU")] public static int IS_SHOW_MY_ADS_POPUP = 1;
@@ -427,7 +430,7 @@ public static class GameConfig
     [Remote("ISCLLAPI")] public static int IS_CALL_API_REQUEST = 0;
     /// <summary>Above 0: the banner request is answered from the backup storage.</summary>
     [Remote("ISUSEBSER")] public static int IS_USE_BACKUP_SERVER = 0;
-    /// <summary>0 disables the song leaderboards; any other value enables them.</summary>
+    /// <summary>Above 0: songs have leaderboards.</summary>
     [Remote("IENSLE")] public static int IS_ENABLE_SONG_LEADERBOARD = 0;
     /// <summary>Codes, separated by commas, of the countries in which the contact-admin notice is shown.</summary>
     [Remote("COUNTRYNCA")] public static string COUNTRY_NEED_CONTACT_ADMIN = "CN";

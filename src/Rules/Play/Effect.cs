@@ -12,7 +12,7 @@ public enum Buff
     AutoPlay = 4,
 }
 
-/// <summary>A temporary effect of a skill, item or grace period. A favour lasts while at least one effect gives it.</summary>
+/// <summary>A temporary effect of a skill, item or grace period. A buff lasts while at least one effect gives it.</summary>
 /// <param name="score">Added to the factor on all points, which is 1 without effects.</param>
 public sealed class Effect(Buff buffs, float score = 0)
 {

@@ -98,7 +98,7 @@ public sealed class Run
 
     public bool Has(Buff buff) => Now < EndOf(buff);
 
-    /// <summary>Returns the song time at which the last effect with a favour ends; a time in the past if there is none.</summary>
+    /// <summary>Returns the song time at which the last effect with a buff ends; a time in the past if there is none.</summary>
     internal double EndOf(Buff buff)
     {
         var end = double.NegativeInfinity;

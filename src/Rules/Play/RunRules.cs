@@ -35,7 +35,7 @@ public sealed record RunRules
     /// <summary>Whether a second player plays the opponent's side.</summary>
     public bool TwoPlayers { get; init; }
 
-    /// <summary>Whether the first of two players has the lower half of the screen.</summary>
+    /// <summary>Whether player 1, who has the lower half of the screen, sings the player's notes.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
 
     /// <summary>Whether there is a single singer, and the song waits at each note until it is sung.</summary>

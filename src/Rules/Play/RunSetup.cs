@@ -38,7 +38,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <summary>The singer whose voice is tried out in the character test.</summary>
     public CharacterData? TestedSinger { get; init; }
 
-    /// <summary>Whether the first of two players has the first character.</summary>
+    /// <summary>Whether player 1, who has the lower half of the screen, sings the player's notes.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
 
     /// <summary>The boosts that the player has switched on for this run.</summary>

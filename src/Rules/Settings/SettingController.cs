@@ -99,7 +99,7 @@ public static class SettingController
     /// </summary>
     public static float EffectsShare => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
     public static bool IsLowQuality => Quality <= 0;
-    /// <summary>Highest refresh rate of the screen, set by the window; -1 to follow the screen.</summary>
+    /// <summary>Refresh rate of the screen, set by the window; -1 until then.</summary>
     public static int maxFPS = -1;
     /// <summary>Frames per second that the window aims at.</summary>
     public static readonly Saved<int> FPS = new("setting_fps", () => maxFPS);

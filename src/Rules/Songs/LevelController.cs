@@ -50,7 +50,7 @@ public sealed partial class LevelController
     // The run
     /// <summary>Total score since the last start.</summary>
     public int currentScore { get; internal set; }
-    /// <summary>Whether the first of two players has the first character.</summary>
+    /// <summary>Whether player 1, who has the lower half of the screen, sings the player's notes.</summary>
     public bool isSelectPlayer1 = true;
     /// <summary>Whether the second player sits opposite the first, so that the upper half of the screen is upside down.</summary>
     public bool isUpperHalfTurned;
