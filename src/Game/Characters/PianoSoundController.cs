@@ -106,10 +106,10 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     void Play(Sound sound, float pitch, float length, bool holds, double heardIn, Character? singer = null)
     {
         if (TakeFree() is not { } note) return;
-        // Volume changes are heard after the delay of the output, so the fade-out has to begin that much earlier
         var sung = (length > ShortestLength ? length : minLength) / Speed;
         note.Singer = singer;
         note.IsBusy = true;
+        // Volume changes are heard after the delay of the output, so the fade-out has to begin that much earlier
         note.End = GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung;
         var source = note.Source;
         source.Clip = sound;

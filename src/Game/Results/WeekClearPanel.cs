@@ -64,8 +64,8 @@ public sealed class WeekClearPanel : Component
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Caption("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
-        // Leaves room for the mark
         var lineGap = week.Opened.Count > 1 ? 14 : 6;
+        // Leaves room for the mark
         var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: lineGap);
         string[] names = [.. week.Opened.Select(opened => opened.weekName)];
         if (names.Length > 2) names = [names[0], string.Join(" - ", names[1..])]; // there is room for two lines
