@@ -10,7 +10,7 @@ public static class PreparationBar
 {
     const float BoostsHeight = 284, LooksHeight = 180, ButtonHeight = 104;
 
-    /// <returns>The height of the bar. If the scene has a wardrobe, the bar also has a button for each of its pages.</returns>
+    /// <returns>The height of the bar. If the scene has a wardrobe, the bar also has its shortcuts.</returns>
     public static float Place(Node screen)
     {
         var wardrobe = screen.Root.Find<IWardrobe>(withHidden: true);

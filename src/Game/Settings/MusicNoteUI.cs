@@ -36,7 +36,8 @@ public sealed class MusicNoteUI : Component
         if (touched is null) Place(speed * (startTime + offset - songTime));
     }
 
-    /// <summary>Shows how many seconds too late the note was tapped; null if the tap was for another note after all.</summary>
+    /// <summary>Shows how late the note was tapped.</summary>
+    /// <param name="delay">In seconds; null if the tap was for another note after all.</param>
     public void OnTouchedNote(double? delay, double offset, float speed)
     {
         if (delay == touched) return;

@@ -114,7 +114,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         ShowTexts(!Controller.CurrentRun.IsOver);
     }
 
-    /// <summary>Finds an object or a character by name or path, first on the current stage if there are several.</summary>
+    /// <summary>Finds a scripted object by name, or else any part of the stage by name or path, first on the current stage.</summary>
     public Node? Find(string name)
     {
         foreach (var (thing, node) in nodes)
