@@ -58,6 +58,7 @@ static class SectionChart
             NumNote = notes.Count,
             Notes = SongChart.SortByTime(notes),
             Tempo = TempoTimeline.FromSections(bpm, sections),
+            Faults = faults.Named,
         };
 
         string Place()

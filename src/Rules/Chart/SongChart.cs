@@ -22,6 +22,8 @@ public sealed record SongChart
     /// <summary>In order of time.</summary>
     public required List<BoxBaseData> Notes { get; init; }
     public required TempoTimeline Tempo { get; init; }
+    /// <summary>Faults that were corrected.</summary>
+    public IReadOnlyList<string> Faults { get; init; } = [];
 
     /// <param name="name">Name of the chart for log messages.</param>
     /// <exception cref="FormatException">The text isn't a complete chart; the message names the place.</exception>

@@ -53,6 +53,7 @@ static class TrackChart
             NumNote = count > 0 ? count : notes.Count,
             Notes = notes,
             Tempo = TempoTimeline.FromNotes(bpm, notes),
+            Faults = faults.Named,
         };
 
         string Place()

@@ -43,7 +43,9 @@ public sealed partial class ContentChecker(Folder content)
 
     void CheckChart(string file)
     {
-        if (SongChart.Read(file, content.Read(file)!).Notes.Count == 0) faults.Add($"{file} has no notes");
+        var chart = SongChart.Read(file, content.Read(file)!);
+        faults.AddRange(chart.Faults.Select(fault => $"{file}: {fault}"));
+        if (chart.Notes.Count == 0) faults.Add($"{file} has no notes");
     }
 
     void CheckCatalogue(string file)

@@ -191,6 +191,15 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
+    public void Notes_after_the_end_of_the_music_are_reported()
+    {
+        Assert.Empty(LateNotes.FindFaults());
+        Replace("MusicData/pinch_Inst.mp3", 30, frame => Math.Sin(frame * 0.05));
+        Assert.All(LateNotes.FindFaults(), fault => Assert.StartsWith("Level/pinch", fault));
+        Assert.Equal(4, LateNotes.FindFaults().Count()); // one for each difficulty
+    }
+
+    [Fact]
     public void A_pose_held_by_its_button_is_released_after_a_second()
     {
         Open("Cast");
