@@ -39,7 +39,7 @@ public static class ArtStudio
             {
                 make();
             }
-            catch (Exception fault) when (fault is InvalidDataException or IOException or JsonException)
+            catch (Exception fault) when (fault is InvalidDataException or IOException)
             {
                 Console.Error.WriteLine($"{name}: {fault.Message}");
                 failed++;
@@ -83,16 +83,20 @@ public static class ArtStudio
 
     internal static Dictionary<string, Page> ReadPages(string source) => Read<Page>("pages.json", source);
 
-    static Dictionary<string, T> Read<T>(string list, string source = Source)
+    static Dictionary<string, T> Read<T>(string list, string source = Source) =>
+        ReadFile<Dictionary<string, T>>(Path.Combine(source, list));
+
+    internal static T ReadFile<T>(string file)
     {
-        var file = Path.Combine(source, list);
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(file), JsonSerializerOptions.Web)!;
+            return JsonSerializer.Deserialize<T>(File.ReadAllText(file), JsonSerializerOptions.Web)
+                ?? throw new InvalidDataException($"{file} is empty.");
         }
         catch (JsonException fault)
         {
-            throw new InvalidDataException($"{file}: {fault.Message}");
+            var reason = fault.Message.Split(" | LineNumber:")[0]; // counted from 0
+            throw new InvalidDataException($"{file}: line {fault.LineNumber + 1}: {reason}");
         }
     }
 

@@ -87,12 +87,8 @@ sealed class Character
 
     static string FileOf(string source, string id) => Path.Combine(source, "cast", id + ".svg");
 
-    static CharacterNotes ReadNotes(string source, string id)
-    {
-        var text = File.ReadAllText(Path.Combine(source, "cast", id + ".json"));
-        return JsonSerializer.Deserialize<CharacterNotes>(text, JsonSerializerOptions.Web)
-            ?? throw new InvalidDataException($"cast/{id}.json is empty.");
-    }
+    static CharacterNotes ReadNotes(string source, string id) =>
+        ArtStudio.ReadFile<CharacterNotes>(Path.Combine(source, "cast", id + ".json"));
 
     void Dress(Clothes clothes, Drawing wardrobe)
     {
