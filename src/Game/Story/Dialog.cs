@@ -14,7 +14,7 @@ namespace Hitline.Game.Story;
 /// </summary>
 public class Dialog : Component
 {
-    const float SecondsPerLetter = 0.05f, AutoRunPause = 1, NearMiddle = 2;
+    const float SecondsPerLetter = 0.05f, ReadingPause = 1, NearMiddle = 2;
 
     DialogueLine[] lines = [];
     int currentIndex = -1;
@@ -40,7 +40,10 @@ public class Dialog : Component
     /// <summary>Whether the line is a question, which the player has to answer to continue.</summary>
     public bool AwaitsAnswer;
 
-    /// <summary>Returns true when a key was pressed that also continues the dialogue, in addition to the usual ones.</summary>
+    /// <summary>
+    /// Returns true when a key was pressed that also continues the dialogue, in addition to the usual ones. Only asked once the
+    /// player has had time to read the line.
+    /// </summary>
     public Func<bool> WasAnswered = () => false;
 
     /// <summary>Portraits of the two sides, or one for each speaker by name.</summary>
@@ -64,6 +67,8 @@ public class Dialog : Component
     bool IsCovered => Get<Button>() is { } box && !UIInput.IsReachable(box);
 
     bool CanBeSkipped => isTyping || !AwaitsAnswer;
+
+    bool WasRead => sinceTyped >= ReadingPause;
 
     /// <summary>The portrait of the current speaker.</summary>
     public Node? GetCurrentPlayer() =>
@@ -137,12 +142,11 @@ public class Dialog : Component
             Type(GameTime.Delta);
             return;
         }
-        if (!autoRun) return;
         sinceTyped += GameTime.Delta;
-        if (sinceTyped >= AutoRunPause) NextLine();
+        if (autoRun && WasRead) NextLine();
     }
 
-    bool ConsumeAnswer() => Input.Consume(Key.Enter) || Input.Consume(Key.Space) || WasAnswered();
+    bool ConsumeAnswer() => Input.Consume(Key.Enter) || Input.Consume(Key.Space) || (WasRead && WasAnswered());
 
     // When the whole scene ends, nobody waits for the end of the dialogue any more
     protected override void OnHide()

@@ -90,8 +90,8 @@ public sealed class TutorialTests : RunTest
 
         // A long note is explained before it can be touched, so that players who press at once see the explanation, too
         Assert.Equal("shade long-note", Next());
-        Run(1);
         Press(closing);
+        Run(4);
         Assert.Equal(GameState.PAUSE_TUTORIAL, Game.gameState);
         Press(closing);
         Assert.Equal("hand", Next());
@@ -170,10 +170,12 @@ public sealed class TutorialTests : RunTest
         Press(Key.D);
         Assert.Equal("shade wrong-tap warning", Next());
         var (misses, health) = (Game.missCount, Game.CurrentRun.Health.Current);
-        for (var i = 0; i < 8; i++) Press(Key.D); // a startled player still has time to read it
+        var text = Hints.Find<Dialog>()!.dialogText;
+        while (text.ShownCount < text.Letters) Press(Key.D); // players who keep pressing still have time to read it
+        Run(0.5);
+        Press(Key.D);
         Assert.Equal("shade wrong-tap warning", Next());
         Run(1);
-        Press(Key.D);
         Press(Key.K);
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
         Assert.Equal((misses, health), (Game.missCount, Game.CurrentRun.Health.Current));

@@ -14,9 +14,6 @@ public sealed class TutorialController : Component
 {
     const float HandSize = 260;
 
-    /// <summary>Seconds after an explanation appears in which lane keys don't close it, as the player may still be playing.</summary>
-    const double ReadingGraceSeconds = 1;
-
     readonly List<Node> markers = [];
     /// <summary>Callbacks that place each hint at its note.</summary>
     readonly List<Action> places = [];
@@ -137,9 +134,8 @@ public sealed class TutorialController : Component
         var box = Resources.Find<Node>(name)!.Copy(canvas);
         PlaceEveryFrame(() => TutorialHints.Settle(box, x, HitLineY));
         dialog = box.Get<Dialog>()!;
-        var noticed = GameTime.Now + ReadingGraceSeconds;
         // The player's fingers rest on these keys
-        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WasPressed;
+        dialog.WasAnswered = () => !isNoteAwaited && LaneKeys.All.WasPressed;
         dialog.Load(onEnd: () =>
         {
             box.Destroy();
