@@ -12,7 +12,7 @@ static class TutorialHints
         Caption = "tutorial-caption", OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note",
         WrongTap = "tutorial-wrong-tap";
 
-    const float UnderSingers = 896, NotesAboveLine = 380, TargetHeight = 130;
+    const float UnderSingers = 896, NotesAboveLine = 380, TargetHeight = 92;
 
     public static void Register()
     {
@@ -43,7 +43,7 @@ static class TutorialHints
 
     /// <summary>
     /// Places a dialog between the singers and the notes that are about to reach the hit line, with its tip pointing to their
-    /// lane. If the hit line is high, there is only room for the dialog below it.
+    /// lane. If the hit line is high, there is only room for the dialog below it, close enough to leave the key caps visible.
     /// </summary>
     /// <param name="lane">Centre of the lane, in pixels from the left; null for no tip.</param>
     /// <param name="line">Height of the hit line, in pixels from the bottom of the screen.</param>
