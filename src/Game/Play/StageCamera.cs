@@ -124,8 +124,8 @@ public sealed class StageCamera : Component
     {
         if (focusObject.Exists() && (focusObjectTime == -1 || focusObjectElapsed < focusObjectTime))
         {
-            // Time stands still during the count-in after a pause, as for everything that moves on the stage
-            if (GameController.THIS is not { isPreparing: true }) focusObjectElapsed += GameTime.Delta;
+            // Before the song, time passes. During the count-in after a pause it stands still, as for everything on the stage
+            if (GameController.THIS is not { isPreparing: true, CurrentRun.Now: > 0 }) focusObjectElapsed += GameTime.Delta;
             Node.Position = ClampToStage(focusOrigin - (PositionOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
         }

@@ -599,6 +599,20 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void The_camera_can_focus_on_an_object_for_part_of_a_cutscene_before_the_song()
+    {
+        Write("maps/pay-the-crow.json", """
+            { "script": { "things": [{ "name": "sign", "at": [0, 1] }],
+                "listStartAnimation": [{ "name": "opening", "clips": [{ "name": "look", "length": 3,
+                  "calls": [{ "calls": ["UnFocusGameObjectIn(0.5)", "FocusGameObject(sign)"] }] }] }] } }
+            """);
+        OpenSong("pay-the-crow", GameMode.StoryMode, talks: true);
+        RunUntil(() => Game.background.LocalPosition.Y == -1, 1);
+        Run(1.5);
+        Assert.Equal((true, 0), (Game.StageAnimations.IsPlaying, Game.background.LocalPosition.Y));
+    }
+
+    [Fact]
     public void Calls_made_in_every_frame_of_a_pause_do_not_exceed_the_call_limit()
     {
         OpenWith("{}");
