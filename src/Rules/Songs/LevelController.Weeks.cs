@@ -126,18 +126,24 @@ public sealed partial class LevelController
 
     /// <summary>
     /// Opens the first week, and those that follow cleared ones. Called again for each catalogue, as an earlier one may have
-    /// lacked the following week when a week was cleared. Weeks without songs are skipped: some have none in a mode, others have
-    /// left the catalogue.
+    /// lacked the following week when a week was cleared. Weeks that have no songs in a mode are skipped.
     /// </summary>
     void OpenWeeks(GameMode mode)
     {
         if (weeksInfo.Count > 0) PlayerDataStore.IsWeekUnlocked(mode, weeksInfo[0].weekId).Value = true;
-        foreach (var week in songData.weeksRelationships.Concat(listWeekRelationships))
+        List<WeekRelationship> records = [.. songData.weeksRelationships, .. listWeekRelationships];
+        for (var i = 1; i < weeksInfo.Count; i++)
         {
-            var isSkipped = PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !HasSongs(week.weekId, mode);
-            if (!isSkipped && !PlayerDataStore.IsWeekCompleted(mode, week.weekId)) continue;
-            foreach (var next in week.nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(mode, next).Value = true;
+            var id = weeksInfo[i].weekId;
+            var before = records.FindAll(record => record.nextWeeksIdCanUnlock.Contains(id)).ConvertAll(record => record.weekId);
+            // If all of them have left the catalogue, the previous week takes their place
+            if (before.Count > 0 && before.TrueForAll(gone => Week(gone) is null)) before.Add(weeksInfo[i - 1].weekId);
+            if (before.Exists(IsPassed)) PlayerDataStore.IsWeekUnlocked(mode, id).Value = true;
         }
+
+        bool IsPassed(string weekId) =>
+            PlayerDataStore.IsWeekCompleted(mode, weekId)
+            || (PlayerDataStore.IsWeekUnlocked(mode, weekId) && !HasSongs(weekId, mode));
     }
 
     bool HasSongs(string weekId, GameMode mode) =>

@@ -192,15 +192,37 @@ public class WeekTests : FreshGame
         Assert.Equal("w3", app.GetWeekIdByWeek(app.currentWeek));
     }
 
-    [Fact]
-    public void The_story_skips_weeks_that_were_removed_from_the_catalogue()
+    [Theory]
+    [InlineData("w1 w4")]
+    [InlineData("w1 w3 w4")]
+    [InlineData("w2 w3 w4")] // the third was opened by the first
+    public void The_story_skips_weeks_that_were_removed_from_the_catalogue(string left)
     {
+        PlayerDataStore.IsWeekUnlocked(StoryMode, "w1").Reset(); // a new player
         app.PrepareListSong(new SongData
         {
-            listSong = [Song("one-a", "w1"), Song("four-a", "w4")], weeksRelationships = app.songData.weeksRelationships,
+            listSong = app.songData.listSong.FindAll(song => left.Contains(song.weekId)),
+            weeksRelationships = app.songData.weeksRelationships,
         });
+        List<string> played = [];
+        while (app.WeekToPlay(StoryMode) is { } week)
+        {
+            played.Add(week.weekId);
+            app.StartGame(StoryMode, app.GetWeekSong(week.weekId)[0].id, false);
+            app.ClearWeek(app.Choice);
+        }
+        Assert.Equal(left, string.Join(' ', played));
+    }
+
+    [Fact]
+    public void Weeks_that_are_not_in_the_catalogue_yet_arrive_locked_unless_their_turn_has_come()
+    {
+        var (songs, records) = (app.songData.listSong, app.songData.weeksRelationships);
+        app.PrepareListSong(new SongData { listSong = [.. songs.Take(2)], weeksRelationships = records });
         app.StartGame(StoryMode, "one-a", false);
-        Assert.Equal("w4", Assert.Single(app.ClearWeek(app.Choice).Opened).weekId);
+        app.ClearWeek(app.Choice);
+        app.PrepareListSong(new SongData { listSong = songs, weeksRelationships = records });
+        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(week => app.IsWeekUnlocked(StoryMode, week)));
     }
 
     [Fact]
