@@ -30,7 +30,7 @@ public sealed partial class LevelController
         newSongData?.ClearExpiredSongAssets();
         var shown = GetWeekIdByWeek(currentWeek);
         PrepareListSong(newSongData ?? songData);
-        if (Week(shown) is { } week) currentWeek = week.week; // its number may have changed
+        currentWeek = Week(shown)?.week ?? NoWeek; // its number may have changed
         newSongData = null;
         needUpdateListSong = false;
     }

@@ -180,16 +180,18 @@ public class WeekTests : FreshGame
         Assert.True(app.IsWeekUnlocked(StoryMode, 4));
     }
 
-    [Fact]
-    public void The_current_week_stays_the_same_when_a_new_week_is_added_before_it()
+    [Theory]
+    [InlineData("three", "w3")]
+    [InlineData("four-a", "")] // removed; the story shows the next week to play
+    public void The_current_week_stays_the_same_while_the_catalogue_has_it(string played, string shown)
     {
-        app.StartGame(StoryMode, "three", false);
+        app.StartGame(StoryMode, played, false);
         app.UpdateAtNextMenu(new SongData
         {
             listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")],
         });
         app.RefreshListSong();
-        Assert.Equal("w3", app.GetWeekIdByWeek(app.currentWeek));
+        Assert.Equal(shown, app.GetWeekIdByWeek(app.currentWeek));
     }
 
     [Theory]
