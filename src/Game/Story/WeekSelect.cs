@@ -120,7 +120,8 @@ public sealed partial class WeekSelect : Component
     /// <summary>Shows the selected week, or a banner in its place. Returns false if there is neither.</summary>
     bool RefreshWeek()
     {
-        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return ShowBanner();
+        var isBeyondLast = Level.currentWeek > Level.GetMaxWeekLocal(); // there may be further weeks that are still hidden
+        if (isBeyondLast || Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return ShowBanner();
         bannerAds.Show([]);
         story.Active = true;
         var isOpen = Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek);

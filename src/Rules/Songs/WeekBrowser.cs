@@ -19,8 +19,8 @@ public sealed class WeekBrowser
             Weeks = [.. groups.Select(week => week with { canExpand = true, isMainWeek = true })];
             return;
         }
-        var found = Level.listSong.Where(Holds).DistinctBy(song => song.weekId).OrderBy(song => song.week);
-        Weeks = [.. found.Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
+        var found = Level.WeeksWithSongs.Where(week => Level.GetWeekSong(week.weekId).Exists(Holds));
+        Weeks = [.. found.Select(week => week with { canExpand = false, isMainWeek = true })];
 
         bool Holds(Song song)
         {

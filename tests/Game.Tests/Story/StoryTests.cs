@@ -164,6 +164,20 @@ public sealed class StoryTests : GameTest
     }
 
     [Fact]
+    public void Banners_follow_the_last_week_that_is_not_hidden()
+    {
+        GameConfig.MAX_WEEK_SHOW_IN_GAME = 2;
+        Level.PrepareListSong();
+        (GameConfig.IS_CALL_API_REQUEST, GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1, 1);
+        GameConfig.BANNER_LIST = """{ "list": [{ "gameId": "Android", "week": "Crab Dance" }] }""";
+        BannerAds.For(BannerAds.Home);
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
+        WeekSelect.ins!.PrevWeek();
+        Assert.Contains(WeekSelect.ins.Node.FindAll<Label>(), label => label.Text == "CRAB DANCE");
+    }
+
+    [Fact]
     public void Without_songs_the_story_shows_a_message_and_no_start_button()
     {
         Level.PrepareListSong(new SongData());

@@ -1,3 +1,4 @@
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Songs;
@@ -55,5 +56,14 @@ public sealed class WeekBrowserTests : FreshGame
         Assert.Equal(weeks, Shown);
         browser.Search("");
         Assert.Equal("w0 w1 w3", Shown);
+    }
+
+    [Fact]
+    public void Search_does_not_find_weeks_that_are_still_hidden()
+    {
+        GameConfig.MAX_WEEK_SHOW_IN_GAME = 1;
+        LevelController.ins.PrepareListSong();
+        browser.Search("song");
+        Assert.Equal("w0 w1", Shown);
     }
 }
