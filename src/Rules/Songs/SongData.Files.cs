@@ -80,13 +80,15 @@ public sealed partial class SongData
         }
     }
 
-    /// <summary>Removes songs that ship only with a newer version of the game. Nobody could get past them in the story.</summary>
+    /// <summary>
+    /// Removes songs whose music ships only with a newer version of the game. Nobody could get past them in the story.
+    /// </summary>
     void DropLaterSongs(string file)
     {
         var count = listSong.RemoveAll(song =>
             song.isIncludeInBuild
-            && !Folder.Content.Has(StageRecord.FileOf(song.id))
-            && !Folder.Content.Has($"MusicData/{song.GetInstrumentalFileName()}.mp3"));
+            && !Folder.Content.Has($"MusicData/{song.GetInstrumentalFileName()}.mp3")
+            && StageRecord.Load(song.id, "").musicInst.Length == 0); // other stages bring their own music
         if (count > 0) Log.Warning($"{file}: {count} songs are ignored, as they ship with another version of the game");
     }
 

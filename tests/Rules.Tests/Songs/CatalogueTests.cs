@@ -134,7 +134,7 @@ public class CatalogueTests : FreshGame
     [InlineData("""
         { "listSong": [
             { "id": "pinch", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" },
-            { "id": "ships-later", "weekId": "w" }] }
+            { "id": "ships-later", "weekId": "w" }, { "id": "sideways", "fileId": "sideways-with-drums", "weekId": "w" }] }
         """, "pinch")]
     [InlineData("""
         { "listSong": [{ "id": "pinch", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }
