@@ -79,6 +79,18 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_button_that_swallows_touches_while_fading_in_is_not_pressed()
+    {
+        Button("below", Vector2.Zero);
+        var fader = Button("above", Vector2.Zero).Node.Add(new Fader { SwallowsTouches = true });
+        Tap(new(540, 960));
+        Assert.Equal("", Take());
+        fader.SwallowsTouches = false;
+        Tap(new(540, 960));
+        Assert.Equal("above", Take());
+    }
+
+    [Fact]
     public void A_button_that_acts_cancels_all_other_touches()
     {
         Button("below", Vector2.Zero);

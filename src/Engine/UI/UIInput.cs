@@ -87,7 +87,7 @@ public static class UIInput
         if (IsSecondClick(touch.Position)) return;
         sinceVanished = float.PositiveInfinity;
         var node = Topmost(touch.Position);
-        var control = node?.FindAbove<Control>();
+        var control = ControlAt(touch.Position);
         if (FocusedField.Exists() && FocusedField != control) FocusedField.Leave();
         var scroll = control is Slider { Interactable: true } ? null : node?.FindAbove<ScrollView>();
         // A disabled control doesn't keep its list from scrolling, and a touch on a gliding list only stops the list
@@ -134,7 +134,8 @@ public static class UIInput
         sinceVanished = 0;
     }
 
-    static Control? ControlAt(Vector2 point) => Topmost(point)?.FindAbove<Control>();
+    static Control? ControlAt(Vector2 point) =>
+        Topmost(point) is { Fader: not { IsActive: true, SwallowsTouches: true } } node ? node.FindAbove<Control>() : null;
 
     static void Press(Control control, Vector2 point) =>
         Guard.Run(control, point, static (control, point) => control.OnPress(point));
