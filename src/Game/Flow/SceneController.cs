@@ -38,13 +38,13 @@ public abstract class SceneController : Component
     public virtual bool AllowsNotifications => !isStartLoading;
 
     /// <summary>
-    /// Whether reward popups and notices may appear now: the current screen is ready for them, and no run or ad is in
-    /// progress.
+    /// Whether reward popups and notices may appear now: the current screen is ready for them, and so are its sub-screens, which
+    /// can start songs themselves; no run or ad is in progress.
     /// </summary>
     public static bool CanShowNotifications =>
         !AdsManager.IsOnScreen
         && !Mode.IsRunScene(Scenes.Active)
-        && (Scenes.Root.Find<SceneController>()?.AllowsNotifications ?? true);
+        && Scenes.Root.FindAll<SceneController>().All(screen => screen.AllowsNotifications);
 
     /// <summary>
     /// Distance from the top of the screen at which a notice covers neither singers nor buttons, in pixels; null if there is

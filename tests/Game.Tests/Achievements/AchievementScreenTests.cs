@@ -89,6 +89,18 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
+    public void Rewards_are_not_shown_while_the_song_list_of_the_hub_starts_a_song()
+    {
+        PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.FreePlay);
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Play"));
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]));
+        Run(2);
+        Assert.Equal((SceneNames.SCENE_GAME, true), (Scenes.Active, RewardSystem.ins.HasNews));
+    }
+
+    [Fact]
     public void Award_notices_wait_until_runs_and_ads_end_and_appear_one_by_one_with_new_modes_last()
     {
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
