@@ -49,8 +49,8 @@ static class ChartFuzz
             }
             catch (Exception error)
             {
-                var place = error.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Hitline"));
-                Report($"{error.GetType().Name} {place?.Trim()}", text);
+                var location = error.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Hitline"));
+                Report($"{error.GetType().Name} {location?.Trim()}", text);
             }
             if (one.ElapsedMilliseconds > 500) Report("slow", text);
         }

@@ -102,9 +102,9 @@ static class FrameBench
                 ref readonly var high = ref list.Vertices[quad * 4 + 2];
                 var source = new XnaRectangle((int)(low.U * texture.Width), (int)(high.V * texture.Height),
                     (int)((high.U - low.U) * texture.Width), (int)((low.V - high.V) * texture.Height));
-                var place = new XnaRectangle((int)low.X, (int)(Screen.Height - high.Y),
+                var bounds = new XnaRectangle((int)low.X, (int)(Screen.Height - high.Y),
                     (int)(high.X - low.X), (int)(high.Y - low.Y));
-                batch.Draw(texture, place, source, XnaColor.White);
+                batch.Draw(texture, bounds, source, XnaColor.White);
             }
         }
         batch.End();

@@ -46,7 +46,7 @@ static class ResourceBench
         Loop.Quit();
     }
 
-    static void Measure(string place, Action? enter = null)
+    static void Measure(string screen, Action? enter = null)
     {
         if (enter is not null) Loop.Post(enter);
         Thread.Sleep(TimeSpan.FromSeconds(SettleSeconds));
@@ -56,6 +56,6 @@ static class ResourceBench
         process.Refresh();
         frames = GameTime.Frame - frames;
         var time = (process.TotalProcessorTime - before).TotalMilliseconds / frames;
-        Console.WriteLine($"{place,-8}{time,7:0.0} ms a frame{process.WorkingSet64 >> 20,6} MB");
+        Console.WriteLine($"{screen,-8}{time,7:0.0} ms a frame{process.WorkingSet64 >> 20,6} MB");
     }
 }

@@ -6,24 +6,24 @@ public enum Fault
 {
     /// <summary>Answers after two seconds.</summary>
     Slow,
-    /// <summary>Sends the answer at 6 KB per second.</summary>
+    /// <summary>Sends the response at 6 KB per second.</summary>
     Thin,
-    /// <summary>Accepts the request but never answers.</summary>
+    /// <summary>Accepts the request but never responds.</summary>
     Silent,
     /// <summary>Sends a single byte every 50 ms, without end.</summary>
     Dripping,
     /// <summary>Sends data as fast as possible, without end.</summary>
     Endless,
-    /// <summary>Closes the connection in the middle of the answer.</summary>
+    /// <summary>Closes the connection in the middle of the response.</summary>
     Half,
-    /// <summary>Closes the connection without an answer.</summary>
+    /// <summary>Closes the connection without a response.</summary>
     Gone,
     /// <summary>Answers with status 500.</summary>
     Broken,
     /// <summary>Sends a web page, as public networks do that ask for a login.</summary>
     Wrong,
     Empty,
-    /// <summary>Redirects to another host, which would answer.</summary>
+    /// <summary>Redirects to another host, which would respond.</summary>
     Elsewhere,
     /// <summary>Redirects to a file on the player's computer.</summary>
     Inside,
@@ -59,7 +59,7 @@ public sealed class Faults
     internal async Task Apply(HttpContext context, RequestDelegate next)
     {
         var path = context.Request.Path;
-        var answer = context.Response;
+        var response = context.Response;
         var aborted = context.RequestAborted;
         var set = all.Where(fault => path.StartsWithSegments(fault.Key)).ToList();
         if (set.Count == 0)
@@ -77,24 +77,24 @@ public sealed class Faults
                     break;
                 case Fault.Thin: await SendSlowly(context, next, bytesAtOnce: 600, pause: 100, aborted); break;
                 case Fault.Silent: await Task.Delay(Timeout.Infinite, aborted); break;
-                case Fault.Dripping: await Send(answer, 1, pause: 50, aborted); break;
-                case Fault.Endless: await Send(answer, 1 << 16, pause: 0, aborted); break;
+                case Fault.Dripping: await Send(response, 1, pause: 50, aborted); break;
+                case Fault.Endless: await Send(response, 1 << 16, pause: 0, aborted); break;
                 case Fault.Half:
-                    answer.ContentLength = 2 * Page.Length;
-                    await answer.WriteAsync(Page, aborted);
-                    await answer.Body.FlushAsync(aborted);
+                    response.ContentLength = 2 * Page.Length;
+                    await response.WriteAsync(Page, aborted);
+                    await response.Body.FlushAsync(aborted);
                     context.Abort();
                     break;
                 case Fault.Gone: context.Abort(); break;
                 case Fault.Broken:
-                    answer.StatusCode = 500;
-                    await answer.WriteAsync(Page, aborted);
+                    response.StatusCode = 500;
+                    await response.WriteAsync(Page, aborted);
                     break;
-                case Fault.Wrong: await answer.WriteAsync(Page, aborted); break;
+                case Fault.Wrong: await response.WriteAsync(Page, aborted); break;
                 case Fault.Empty: break;
-                case Fault.Elsewhere: answer.Redirect($"http://127.0.0.1.localhost:{context.Connection.LocalPort}/ping"); break;
-                case Fault.Inside: answer.Redirect("file:///etc/hostname"); break;
-                case Fault.Circle: answer.Redirect(path); break;
+                case Fault.Elsewhere: response.Redirect($"http://127.0.0.1.localhost:{context.Connection.LocalPort}/ping"); break;
+                case Fault.Inside: response.Redirect("file:///etc/hostname"); break;
+                case Fault.Circle: response.Redirect(path); break;
             }
         }
         catch (OperationCanceledException)
@@ -118,13 +118,13 @@ public sealed class Faults
         }
     }
 
-    static async Task Send(HttpResponse answer, int bytes, int pause, CancellationToken aborted)
+    static async Task Send(HttpResponse response, int bytes, int pause, CancellationToken aborted)
     {
         var some = new byte[bytes];
         while (true)
         {
-            await answer.Body.WriteAsync(some, aborted);
-            await answer.Body.FlushAsync(aborted);
+            await response.Body.WriteAsync(some, aborted);
+            await response.Body.FlushAsync(aborted);
             if (pause > 0) await Task.Delay(pause, aborted);
         }
     }

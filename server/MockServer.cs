@@ -33,14 +33,14 @@ public sealed class MockServer : IAsyncDisposable
         builder.WebHost.ConfigureKestrel(options =>
         {
             options.Listen(IPAddress.Loopback, port);
-            options.Listen(IPAddress.Loopback, 0, secure => secure.UseHttps(SignOwnCertificate()));
+            options.Listen(IPAddress.Loopback, 0, secure => secure.UseHttps(CreateSelfSignedCertificate()));
         });
         var mockServer = new MockServer(builder.Build(), new(folder));
         var (server, data) = (mockServer.server, mockServer.Data);
         var requestLog = new RequestLog(data);
         server.Use(requestLog.LogRequest);
         server.Use(mockServer.Faults.Apply);
-        server.Use(requestLog.SendPresetAnswer);
+        server.Use(requestLog.SendPresetResponse);
         server.UseRouting();
         mockServer.Faults.Map(server);
         requestLog.Map(server);
@@ -82,7 +82,7 @@ public sealed class MockServer : IAsyncDisposable
             "The content folder wasn't found; run the server from the folder of the game's sources.");
     }
 
-    static X509Certificate2 SignOwnCertificate()
+    static X509Certificate2 CreateSelfSignedCertificate()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256)

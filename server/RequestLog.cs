@@ -2,9 +2,7 @@ using System.Text;
 
 namespace Hitline.Server;
 
-/// <summary>
-/// Logs the game's requests, and sends the answers that were set through /told/answers in place of the usual ones.
-/// </summary>
+/// <summary>Logs the game's requests, and sends the responses that were set through /told/responses, if any.</summary>
 sealed class RequestLog
 {
     readonly Database data;
@@ -13,15 +11,15 @@ sealed class RequestLog
     {
         this.data = data;
         data.Run("create table if not exists requests (time text, method text, address text, body text)");
-        data.Run("create table if not exists answers (path text primary key, status int, body text)");
+        data.Run("create table if not exists responses (path text primary key, status int, body text)");
     }
 
     public void Map(WebApplication server)
     {
         server.MapGet("/told/requests", () => data.Find<Request>("select * from requests order by rowid desc limit 100"));
-        server.MapPut("/told/answers", async (string path, int? status, HttpRequest request) =>
-            SetAnswer(path, await ReadBody(request), status ?? 200));
-        server.MapDelete("/told/answers", () => data.Run("delete from answers"));
+        server.MapPut("/told/responses", async (string path, int? status, HttpRequest request) =>
+            SetResponse(path, await ReadBody(request), status ?? 200));
+        server.MapDelete("/told/responses", () => data.Run("delete from responses"));
     }
 
     public async Task LogRequest(HttpContext context, RequestDelegate next)
@@ -38,27 +36,27 @@ sealed class RequestLog
         await next(context);
     }
 
-    public async Task SendPresetAnswer(HttpContext context, RequestDelegate next)
+    public async Task SendPresetResponse(HttpContext context, RequestDelegate next)
     {
         var path = context.Request.Path.Value;
-        if (data.Find<Answer>("select * from answers where path = @path", new { path }) is not [var answer])
+        if (data.Find<PresetResponse>("select * from responses where path = @path", new { path }) is not [var response])
         {
             await next(context);
             return;
         }
-        context.Response.StatusCode = (int)answer.Status;
-        await context.Response.WriteAsync(answer.Body);
+        context.Response.StatusCode = (int)response.Status;
+        await context.Response.WriteAsync(response.Body);
     }
 
-    void SetAnswer(string path, string body, int status) =>
-        data.Run("insert or replace into answers values (@path, @status, @body)", new { path, status, body });
+    void SetResponse(string path, string body, int status) =>
+        data.Run("insert or replace into responses values (@path, @status, @body)", new { path, status, body });
 
     static bool IsControlRequest(HttpContext context) => context.Request.Path.StartsWithSegments("/told");
 
     static Task<string> ReadBody(HttpRequest request) =>
         new StreamReader(request.Body, Encoding.UTF8, leaveOpen: true).ReadToEndAsync();
 
-    sealed record Answer(string Path, long Status, string Body);
+    sealed record PresetResponse(string Path, long Status, string Body);
 }
 
 /// <summary>One logged request of the game.</summary>

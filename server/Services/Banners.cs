@@ -103,28 +103,28 @@ sealed class Banners : IService
 
         string Picture(string shape) => shape.Length > 0 ? $"{Address}/pictures/{Name}/{shape}.png" : "";
 
-        public object At(string place, string shape = "square", string background = "") => new
+        public object At(string placement, string shape = "square", string background = "") => new
         {
-            id = $"{place}-{Name}",
-            adsId = place,
+            id = $"{placement}-{Name}",
+            adsId = placement,
             text = Lines,
             url = Url,
             imageUrl = Picture(shape),
             bgUrl = Picture(background),
         };
 
-        public object For(string game, string place, string week = "")
+        public object For(string game, string placement, string week = "")
         {
-            var shape = place is BannerAds.Home or BannerAds.Support ? "square" : "wide";
-            return new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = Picture(shape) };
+            var shape = placement is BannerAds.Home or BannerAds.Support ? "square" : "wide";
+            return new { gameId = game, adsId = placement, week, text = Lines, url = Url, imageUrl = Picture(shape) };
         }
     }
 
     /// <summary>Returns the picture of an ad as PNG, cropped to its middle for "square" and "flat".</summary>
     static byte[] Picture(string name, string shape)
     {
-        var place = JsonNode.Parse(Folder.Content.Read("art/adverts.json"))!["sprites"]![name]!;
-        var whole = SKRectI.Create((int)place["x"]!, (int)place["y"]!, (int)place["w"]!, (int)place["h"]!);
+        var sprite = JsonNode.Parse(Folder.Content.Read("art/adverts.json"))!["sprites"]![name]!;
+        var whole = SKRectI.Create((int)sprite["x"]!, (int)sprite["y"]!, (int)sprite["w"]!, (int)sprite["h"]!);
         var part = shape switch
         {
             "square" => SKRectI.Inflate(whole, (whole.Height - whole.Width) / 2, 0),

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Cloud code. Its function needs a key and a secret; the stored answers can be read without either.</summary>
+/// <summary>Cloud code. Its function needs a key and a secret; the stored responses can be read without either.</summary>
 sealed class CloudCode : IService
 {
     const string Key = "stand-in-key", Secret = "stand-in-secret";

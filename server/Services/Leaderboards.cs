@@ -6,7 +6,7 @@ namespace Hitline.Server.Services;
 sealed class Leaderboards : IService
 {
     const string ModeToken = "modes", SongToken = "songs";
-    const int Places = 100;
+    const int MaxEntries = 100;
 
     sealed record Player(string Name, string PlayerId, string GamePackageId, string AvatarId);
 
@@ -14,9 +14,9 @@ sealed class Leaderboards : IService
 
     sealed record SongScore(string DeviceId, string UserKey, string LeaderboardKey, double Value);
 
-    sealed record ModePlace(string Name, string PlayerId, string GamePackageId, string AvatarId, double Score);
+    sealed record ModeEntry(string Name, string PlayerId, string GamePackageId, string AvatarId, double Score);
 
-    sealed record SongPlace(string PlayerId, double Score);
+    sealed record SongEntry(string PlayerId, double Score);
 
     public void Map(WebApplication server, Database data)
     {
@@ -46,9 +46,9 @@ sealed class Leaderboards : IService
         var songs = server.MapGroup("/songLeaderboard").RequireToken(SongToken);
         songs.MapGet("/leaderboard", (string leaderboardKey) => new
         {
-            board = data.Find<SongPlace>(
-                "select playerId, score from songScores where song = @leaderboardKey order by score desc limit @Places",
-                new { leaderboardKey, Places }),
+            board = data.Find<SongEntry>(
+                "select playerId, score from songScores where song = @leaderboardKey order by score desc limit @MaxEntries",
+                new { leaderboardKey, MaxEntries }),
         });
         songs.MapPost("/leaderboard", (SongScore sent) =>
         {
@@ -62,10 +62,10 @@ sealed class Leaderboards : IService
 
         object BestOf(string mode) => new
         {
-            topPlayers = data.Find<ModePlace>("""
+            topPlayers = data.Find<ModeEntry>("""
                 select name, playerId, gamePackageId, avatarId, score from modeScores
-                where mode = @mode order by score desc limit @Places
-                """, new { mode, Places }),
+                where mode = @mode order by score desc limit @MaxEntries
+                """, new { mode, MaxEntries }),
         };
     }
 

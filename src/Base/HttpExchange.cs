@@ -2,7 +2,7 @@ using System.Net.Sockets;
 
 namespace Hitline.Base;
 
-/// <summary>Sends one HTTP request and reads the answer, within limits that protect the game from any server.</summary>
+/// <summary>Sends one HTTP request and reads the response, within limits that protect the game from any server.</summary>
 static class HttpExchange
 {
     const int MaxAttempts = 3, MaxRedirects = 5;
@@ -51,17 +51,17 @@ static class HttpExchange
     {
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         timeout.CancelAfter(request.IdleTimeout);
-        using var answer = await Open(request, timeout.Token);
+        using var response = await Open(request, timeout.Token);
         timeout.CancelAfter(request.IdleTimeout); // the body gets its own time, as even a short one may be slow
         var firstBadStatus = request.FollowsRedirects ? 300 : 400;
-        if (request.Body is null && (int)answer.StatusCode >= firstBadStatus)
-            throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
+        if (request.Body is null && (int)response.StatusCode >= firstBadStatus)
+            throw new FormatException($"Protocol error, checking url again!!! {(int)response.StatusCode}");
 
-        var size = answer.Content.Headers.ContentLength ?? 0;
+        var size = response.Content.Headers.ContentLength ?? 0;
         if (size > request.MaxBytes) throw TooLarge(request);
         var data = new MemoryStream((int)size);
         var buffer = new byte[64 << 10];
-        await using var body = await answer.Content.ReadAsStreamAsync(timeout.Token);
+        await using var body = await response.Content.ReadAsStreamAsync(timeout.Token);
         var received = 0;
         int count;
         while ((count = await body.ReadAsync(buffer, timeout.Token)) > 0)
@@ -75,7 +75,7 @@ static class HttpExchange
             timeout.CancelAfter(request.IdleTimeout);
         }
         var bytes = data.Length == data.Capacity ? data.GetBuffer() : data.ToArray();
-        return new(bytes, IsSuccess: (int)answer.StatusCode < 400);
+        return new(bytes, IsSuccess: (int)response.StatusCode < 400);
     }
 
     static FormatException TooLarge(WebRequest request) =>
@@ -95,11 +95,11 @@ static class HttpExchange
                 message.Content = new ByteArrayContent(request.Body);
                 message.Content.Headers.TryAddWithoutValidation("Content-Type", request.BodyType);
             }
-            var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
-            var isRedirect = (int)answer.StatusCode / 100 == 3;
-            if (request.Body is not null || !request.FollowsRedirects || !isRedirect) return answer;
-            if (answer.Headers.Location is not { } location) return answer;
-            answer.Dispose();
+            var response = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
+            var isRedirect = (int)response.StatusCode / 100 == 3;
+            if (request.Body is not null || !request.FollowsRedirects || !isRedirect) return response;
+            if (response.Headers.Location is not { } location) return response;
+            response.Dispose();
             var next = new Uri(address, location);
             var isDowngrade = address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps;
             if (next.Host != address.Host || isDowngrade || redirects == MaxRedirects)

@@ -19,7 +19,7 @@ public static class Log
 
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>Logs an error that the game survives, with the place where it happened.</summary>
+    /// <summary>Logs an error that the game survives, with the code that caused it.</summary>
     public static void Error(string where, Exception error) => Write(LogLevel.Error, $"{where}: {error}");
 
     // For faults that would otherwise be logged in every frame or at every use

@@ -176,11 +176,11 @@ sealed class PrefsFile : IDisposable
     {
         foreach (var (key, other) in others)
         {
-            var isOwn = changed.TryGetValue(key, out var before);
-            if (isOwn && other.Equals(before)) continue;
-            if (isOwn && values.TryGetValue(key, out var own))
+            var isChanged = changed.TryGetValue(key, out var before);
+            if (isChanged && other.Equals(before)) continue;
+            if (isChanged && values.TryGetValue(key, out var current))
             {
-                var isLargerInteger = own is int mine && other is int theirs && theirs > mine;
+                var isLargerInteger = current is int mine && other is int theirs && theirs > mine;
                 if (!isLargerInteger) continue;
             }
             values[key] = other;

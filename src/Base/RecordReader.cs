@@ -194,8 +194,8 @@ public sealed class RecordReader(string? file = null)
         if (file is null) return;
         var value = json.Exists ? json.ToString() : "(missing)";
         if (value.Length > 60) value = value[..60] + "…";
-        var place = path.Length > 0 ? $"{file}: {path}" : file;
-        Problems.Add($"{place}: {value} {fault}");
+        var location = path.Length > 0 ? $"{file}: {path}" : file;
+        Problems.Add($"{location}: {value} {fault}");
     }
 
     static string Join(string path, string name) => path.Length > 0 ? $"{path}.{name}" : name;

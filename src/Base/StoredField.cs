@@ -27,11 +27,11 @@ sealed record StoredField(string Name, FieldInfo Info)
 
     static StoredField[] Collect(Type type)
     {
-        var own = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        var declared = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
             .OrderBy(field => field.MetadataToken)
             .Select(field => Stored(type, field))
             .OfType<StoredField>();
-        return type.BaseType is { } parent ? [.. Of(parent), .. own] : [.. own];
+        return type.BaseType is { } parent ? [.. Of(parent), .. declared] : [.. declared];
     }
 
     static StoredField? Stored(Type type, FieldInfo field)

@@ -1,7 +1,7 @@
 namespace Hitline.Base;
 
 /// <summary>
-/// Sends requests to servers. They run on background threads, and their results arrive on the frame thread. No answer can
+/// Sends requests to servers. They run on background threads, and their results arrive on the frame thread. No response can
 /// hang the game, fill its memory or lead it to another host.
 /// </summary>
 public static class Web
@@ -17,7 +17,7 @@ public static class Web
     public static TimeSpan DefaultIdleTimeout { get; set; } = initialTimeout;
 
     /// <summary>Sends a request. One of the two callbacks is called in a later frame, unless the transfer is cancelled.</summary>
-    /// <param name="read">Converts the answer, on a background thread. An exception counts as a failure.</param>
+    /// <param name="read">Converts the response, on a background thread. An exception counts as a failure.</param>
     /// <param name="onFailed">Gets the reason, worded for the log, without host or address, as these may contain a key.</param>
     public static Transfer Send<T>(WebRequest request, Func<ResponseResult, T> read, Action<T> onSuccess, Action<string> onFailed)
     {

@@ -22,24 +22,24 @@ static class Atlas
         var around = 2 * (Gap + edge);
         var sizes = images.Select(image => new SKSizeI(image.Picture.Width + around, image.Picture.Height + around));
         var (cells, size) = Packer.Pack([.. sizes]);
-        var places = Array.ConvertAll(cells, cell => new SKPointI(cell.X + Gap + edge, cell.Y + Gap + edge));
+        var positions = Array.ConvertAll(cells, cell => new SKPointI(cell.X + Gap + edge, cell.Y + Gap + edge));
         using var page = new SKBitmap(size.Width, size.Height);
         using (var canvas = new SKCanvas(page))
         {
             canvas.Clear();
-            for (var i = 0; i < images.Count; i++) DrawWithEdge(canvas, images[i].Picture, places[i].X, places[i].Y, edge);
+            for (var i = 0; i < images.Count; i++) DrawWithEdge(canvas, images[i].Picture, positions[i].X, positions[i].Y, edge);
         }
 
         Png.Write(Path.Combine(folder, name + ".png"), page);
         Console.WriteLine($"{name}: {images.Count} sprites on {size.Width} x {size.Height}");
         if (frames)
         {
-            var sprites = images.Select((image, i) => Frame(image, places[i].X, places[i].Y));
+            var sprites = images.Select((image, i) => Frame(image, positions[i].X, positions[i].Y));
             var atlas = new XElement("TextureAtlas", new XAttribute("imagePath", name + ".png"), sprites);
             File.WriteAllText(Path.Combine(folder, name + ".xml"), $"{atlas}\n");
             return;
         }
-        var lines = images.Select((image, i) => Describe(image, places[i].X, places[i].Y)).Order(StringComparer.Ordinal);
+        var lines = images.Select((image, i) => Describe(image, positions[i].X, positions[i].Y)).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"), $$"""
             {
               "density": {{density}},

@@ -31,8 +31,8 @@ sealed record CharacterNotes(
 /// <summary>Something to wear, taken from another character's drawing.</summary>
 /// <param name="Before">The group that it is drawn behind; both belong to the same part.</param>
 /// <param name="Pivot">The point on which it turns, written like data-pivot.</param>
-/// <param name="Place">The SVG transform that fits it to this character.</param>
-sealed record Clothes(string Of, string Group, string Before, string Pivot, string Place);
+/// <param name="Transform">The SVG transform that fits it to this character.</param>
+sealed record Clothes(string Of, string Group, string Before, string Pivot, string Transform);
 
 /// <summary>
 /// Splits a character's drawing into sprites and puppet parts. Each named group becomes a part that turns on its data-pivot and
@@ -58,12 +58,12 @@ sealed class Character
     public Character(string source, string id)
     {
         this.id = id;
-        var own = ReadNotes(source, id);
-        notes = own.Like is { } model ? ReadNotes(source, model) : own;
-        sweats = own.Sweats;
-        ground = own.Ground ?? notes.Ground ?? throw new InvalidDataException($"{id} has no ground colour.");
-        drawing = new(FileOf(source, own.Like ?? id), own.Colours);
-        if (own.Wears is { } clothes) Dress(clothes, new(FileOf(source, clothes.Of)));
+        var ownNotes = ReadNotes(source, id);
+        notes = ownNotes.Like is { } model ? ReadNotes(source, model) : ownNotes;
+        sweats = ownNotes.Sweats;
+        ground = ownNotes.Ground ?? notes.Ground ?? throw new InvalidDataException($"{id} has no ground colour.");
+        drawing = new(FileOf(source, ownNotes.Like ?? id), ownNotes.Colours);
+        if (ownNotes.Wears is { } clothes) Dress(clothes, new(FileOf(source, clothes.Of)));
         TakeApart(drawing.Root, "", Feet);
     }
 
@@ -93,7 +93,7 @@ sealed class Character
     void Dress(Clothes clothes, Drawing wardrobe)
     {
         var worn = wardrobe.Group(clothes.Group);
-        var fitted = new XElement(worn.Name, new XAttribute("transform", clothes.Place), worn.Elements());
+        var fitted = new XElement(worn.Name, new XAttribute("transform", clothes.Transform), worn.Elements());
         drawing.Group(clothes.Before).AddBeforeSelf(new XElement(worn.Name,
             new XAttribute("id", clothes.Group), new XAttribute("data-pivot", clothes.Pivot), fitted));
     }
@@ -225,7 +225,7 @@ sealed class Character
             var face = $"{kind}-{state}";
             if (parts.Any(part => part.name == face)) faces.Add(face);
         }
-        Dictionary<string, PartPlace> moves = [];
+        Dictionary<string, PartTransform> moves = [];
         foreach (var (part, values) in pose.Where(entry => !defaultFaces.Any(face => face.Kind == entry.Key)))
         {
             if (parts.All(known => known.name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");

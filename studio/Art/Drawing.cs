@@ -48,9 +48,9 @@ sealed class Drawing
     {
         foreach (var ornament in ornaments.Groups)
         {
-            var own = Group(Name(ornament));
-            var below = new XElement(own.Name, own.Attribute("transform"), own.Elements());
-            own.ReplaceWith(new XElement(ornament.Name, ornament.Attributes(), below, ornament.Elements()));
+            var group = Group(Name(ornament));
+            var below = new XElement(group.Name, group.Attribute("transform"), group.Elements());
+            group.ReplaceWith(new XElement(ornament.Name, ornament.Attributes(), below, ornament.Elements()));
         }
         Root.Add(ornaments.Shared);
     }

@@ -95,11 +95,11 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
             var colour = palette.Colours[i];
             var brightest = Math.Max(colour.Red, Math.Max(colour.Green, colour.Blue));
             var darkest = Math.Min(colour.Red, Math.Min(colour.Green, colour.Blue));
-            var share = counts[i] * Math.Pow(brightest - darkest + 1, 3);
-            red += colour.Red * share;
-            green += colour.Green * share;
-            blue += colour.Blue * share;
-            all += share;
+            var weight = counts[i] * Math.Pow(brightest - darkest + 1, 3);
+            red += colour.Red * weight;
+            green += colour.Green * weight;
+            blue += colour.Blue * weight;
+            all += weight;
         }
         return new((byte)(red / all), (byte)(green / all), (byte)(blue / all));
     }

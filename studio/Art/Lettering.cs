@@ -77,7 +77,7 @@ static partial class Lettering
             corner.Transform(new SKMatrix(0, 1, fold, 1, 0, -fold, 0, 0, 1));
             ornaments.Add(Shape(face, corner, "#EBD7AE"));
 
-            var pin = PlaceFor(7 * unit, last);
+            var pin = PinPosition(7 * unit, last);
             ornaments.Add(new(face.Name.Namespace + "circle",
                 new XAttribute("cx", pin.X), new XAttribute("cy", pin.Y), new XAttribute("r", 7 * unit),
                 new XAttribute("fill", "#F0B540")));
@@ -90,12 +90,12 @@ static partial class Lettering
         var shadow = Copy("#06111D", new XAttribute("transform", $"translate({-6 * unit} {6 * unit})"));
         word.Add(shadow, Copy("#FFF3DC"), ornaments);
 
-        XElement Copy(string colour, XAttribute? place = null) =>
-            new(face.Name, face.Attribute("href"), new XAttribute("fill", colour), place);
+        XElement Copy(string colour, XAttribute? transform = null) =>
+            new(face.Name, face.Attribute("href"), new XAttribute("fill", colour), transform);
     }
 
     /// <summary>Returns the highest point of a letter with enough paper around it for a pin of the given radius.</summary>
-    static SKPoint PlaceFor(float radius, SKPath letter)
+    static SKPoint PinPosition(float radius, SKPath letter)
     {
         var around = Enumerable.Range(0, 8)
             .Select(turn => turn * MathF.PI / 4)
@@ -118,9 +118,9 @@ static partial class Lettering
         {
             var drawn = SKPath.ParseSvgPathData("M" + outline);
             var middle = drawn.Bounds.MidX;
-            var own = letters.FindIndex(letter => letter.Bounds.Left < middle && middle < letter.Bounds.Right);
-            if (own < 0) letters.Add(drawn);
-            else letters[own] = SKPath.ParseSvgPathData($"{letters[own].ToSvgPathData()}M{outline}");
+            var index = letters.FindIndex(letter => letter.Bounds.Left < middle && middle < letter.Bounds.Right);
+            if (index < 0) letters.Add(drawn);
+            else letters[index] = SKPath.ParseSvgPathData($"{letters[index].ToSvgPathData()}M{outline}");
         }
         return letters;
     }

@@ -8,9 +8,9 @@ static class Packer
     const int MaxSide = 2048;
 
     /// <returns>The upper left corner of each size, and the page's size.</returns>
-    public static (SKPointI[] Places, SKSizeI Page) Pack(IReadOnlyList<SKSizeI> sizes)
+    public static (SKPointI[] Positions, SKSizeI Page) Pack(IReadOnlyList<SKSizeI> sizes)
     {
-        (SKPointI[] Places, SKSizeI Page)? best = null;
+        (SKPointI[] Positions, SKSizeI Page)? best = null;
         for (var width = 64; width <= MaxSide; width += 64)
         {
             if (Pack(sizes, width) is not { } tried || tried.Page.Height > MaxSide) continue;
@@ -24,9 +24,9 @@ static class Packer
     /// <summary>
     /// Places each rectangle, tallest first, as high up as the earlier ones allow. Returns null if one is wider than the page.
     /// </summary>
-    static (SKPointI[] Places, SKSizeI Page)? Pack(IReadOnlyList<SKSizeI> sizes, int width)
+    static (SKPointI[] Positions, SKSizeI Page)? Pack(IReadOnlyList<SKSizeI> sizes, int width)
     {
-        var places = new SKPointI[sizes.Count];
+        var positions = new SKPointI[sizes.Count];
         var skyline = new int[width];
         var tallestFirst = Enumerable.Range(0, sizes.Count)
             .OrderByDescending(i => sizes[i].Height)
@@ -35,16 +35,16 @@ static class Packer
         {
             var size = sizes[i];
             if (size.Width > width) return null;
-            var place = new SKPointI(0, int.MaxValue);
+            var position = new SKPointI(0, int.MaxValue);
             for (var x = 0; x <= width - size.Width; x++)
             {
                 var y = 0;
                 foreach (var taken in skyline.AsSpan(x, size.Width)) y = Math.Max(y, taken);
-                if (y < place.Y) place = new(x, y);
+                if (y < position.Y) position = new(x, y);
             }
-            skyline.AsSpan(place.X, size.Width).Fill(place.Y + size.Height);
-            places[i] = place;
+            skyline.AsSpan(position.X, size.Width).Fill(position.Y + size.Height);
+            positions[i] = position;
         }
-        return (places, new(width, skyline.Max()));
+        return (positions, new(width, skyline.Max()));
     }
 }

@@ -10,17 +10,17 @@ static class Painter
     public static void Draw(SKCanvas canvas, string pages, PuppetRecord puppet, PuppetPose pose)
     {
         var page = new SpritePage(pages, puppet.atlas);
-        Dictionary<string, SKMatrix> places = new() { [""] = SKMatrix.Identity };
+        Dictionary<string, SKMatrix> matrices = new() { [""] = SKMatrix.Identity };
         foreach (var part in puppet.parts)
         {
-            var move = pose.PlaceOf(part.name);
-            var place = places[part.name] = places[part.parent]
+            var move = pose.TransformOf(part.name);
+            var matrix = matrices[part.name] = matrices[part.parent]
                 .PreConcat(SKMatrix.CreateTranslation(part.at.X + move.x, part.at.Y + move.y))
                 .PreConcat(SKMatrix.CreateRotationDegrees(move.turn))
                 .PreConcat(SKMatrix.CreateScale(move.scaleX, move.scaleY));
             if (part.sprite.Length == 0 || part.face && !pose.faces.Contains(part.name)) continue;
             canvas.Save();
-            canvas.Concat(place);
+            canvas.Concat(matrix);
             page.Draw(canvas, part.sprite);
             canvas.Restore();
         }

@@ -52,7 +52,7 @@ static class RecordFiles
     {
         part.name,
         part.parent,
-        at = Place(part.at),
+        at = Numbers(part.at),
         sprite = part.sprite.Length > 0 ? part.sprite : null,
         frames = part.frames is { } frames ? new { frames.animTime, frames.loops } : null,
         part.face,
@@ -65,13 +65,13 @@ static class RecordFiles
     }
 
     static string Layer(BackdropLayer layer) =>
-        Json(new { layer.atlas, layer.sprite, at = Place(layer.at), layer.share, layer.front, layer.overNotes, layer.sway });
+        Json(new { layer.atlas, layer.sprite, at = Numbers(layer.at), layer.share, layer.front, layer.overNotes, layer.sway });
 
     static string Json(object value) => JsonSerializer.Serialize(value, format);
 
     static string Lines(IEnumerable<string> lines) => string.Join(",\n    ", lines);
 
-    static float[] Place(Vector2 at) => [at.X, at.Y];
+    static float[] Numbers(Vector2 at) => [at.X, at.Y];
 
-    static float[] Move(PartPlace place) => [place.turn, place.x, place.y, place.scaleX, place.scaleY];
+    static float[] Move(PartTransform transform) => [transform.turn, transform.x, transform.y, transform.scaleX, transform.scaleY];
 }

@@ -29,7 +29,7 @@ sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDi
         {
             if (drawing.Numbers(group, "data-box") is not [var x, var y, var w, var h])
                 throw drawing.Fault($"has no valid data-box for '{Drawing.Name(group)}'");
-            var scale = density * Scale * (drawing.Numbers(group, "data-scale") is [var own] ? own : 1);
+            var scale = density * Scale * (drawing.Numbers(group, "data-scale") is [var factor] ? factor : 1);
             var pivot = drawing.Numbers(group, "data-pivot") is [var px, var py]
                 ? new SKPoint(px, py)
                 : new(x + w / 2, y + h / 2);

@@ -21,14 +21,14 @@ sealed record SpriteImage(string Name, SKBitmap Picture, SKPoint Pivot, float[]?
     public static SpriteImage Combine(string name, SpriteImage behind, SpriteImage front)
     {
         const float size = 0.7f;
-        var place = SKRect.Create(
+        var area = SKRect.Create(
             behind.Picture.Width * 0.3f, behind.Picture.Height * 0.75f, front.Picture.Width * size, front.Picture.Height * size);
         var picture = new SKBitmap(
-            (int)Math.Max(behind.Picture.Width, place.Right), (int)Math.Max(behind.Picture.Height, place.Bottom));
+            (int)Math.Max(behind.Picture.Width, area.Right), (int)Math.Max(behind.Picture.Height, area.Bottom));
         using var canvas = new SKCanvas(picture);
         canvas.Clear();
         canvas.DrawBitmap(behind.Picture, 0, 0, SKSamplingOptions.Default);
-        canvas.DrawBitmap(front.Picture, place, new SKSamplingOptions(SKCubicResampler.Mitchell));
+        canvas.DrawBitmap(front.Picture, area, new SKSamplingOptions(SKCubicResampler.Mitchell));
         return new(name, picture, new(picture.Width / 2f, picture.Height / 2f));
     }
 

@@ -14,8 +14,8 @@ sealed class SpritePage
     public SpritePage(string pages, string name)
     {
         picture = SKImage.FromEncodedData(Path.Combine(pages, name + ".png"));
-        var places = JsonDocument.Parse(File.ReadAllText(Path.Combine(pages, name + ".json"))).RootElement;
-        (sprites, density) = (places.GetProperty("sprites"), places.GetProperty("density").GetSingle());
+        var page = JsonDocument.Parse(File.ReadAllText(Path.Combine(pages, name + ".json"))).RootElement;
+        (sprites, density) = (page.GetProperty("sprites"), page.GetProperty("density").GetSingle());
     }
 
     /// <summary>Draws a sprite with its pivot at the canvas's origin, on a canvas in world units with y up.</summary>

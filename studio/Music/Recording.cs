@@ -19,7 +19,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
             () => opponent = Sing(song, Part.Opponent),
             () => player = Sing(song, Part.Player),
             () => band = new BandPlayer(song));
-        var dry = Place(opponent, player);
+        var dry = Pan(opponent, player);
         var voices = AddRoom(dry, (int)(song.Bars[0].BeatLength * Stereo.Rate));
         var mix = band.Mix(dry);
         if (song.IsSung && mix.Left.AsSpan(0, (int)(SilentStart * Stereo.Rate)).ContainsAnyExcept(0f))
@@ -37,17 +37,17 @@ public sealed record Recording(Stereo Band, Stereo Voices)
 
     static Stereo Sing(Song song, Part part) => Singer.Sing(song.Cast[part], song.NotesOf(part), song.Length);
 
-    static Stereo Place(Stereo opponent, Stereo player)
+    static Stereo Pan(Stereo opponent, Stereo player)
     {
-        Place(opponent, Part.Opponent);
-        Place(player, Part.Player);
+        Pan(opponent, Part.Opponent);
+        Pan(player, Part.Player);
         player.Add(opponent);
         player.Filter(Filter.High(110), Filter.Peak(3300, 1, -1), Filter.Shelf(5000, 3));
         return player;
     }
 
     /// <summary>Pans a singer as on the stage: the player a little to the left, the opponent a little to the right.</summary>
-    public static void Place(Stereo singer, Part part)
+    public static void Pan(Stereo singer, Part part)
     {
         float near = (float)Stereo.Gain(1.8), far = 1 / near;
         var (left, right) = part == Part.Opponent ? (far, near) : (near, far);

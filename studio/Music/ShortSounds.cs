@@ -7,7 +7,7 @@ namespace Hitline.Studio.Music;
 
 /// <summary>
 /// Makes short sounds from a file with one sound per line: its name and peak, then its notes, each as "| start instrument key
-/// length level". A singer with a syllable, such as "rio:da", can take the instrument's place.
+/// length level". A singer with a syllable, such as "rio:da", can replace the instrument.
 /// </summary>
 public static class ShortSounds
 {

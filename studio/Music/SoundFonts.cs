@@ -67,7 +67,7 @@ public static class SoundFonts
         var squares = 0.0;
         foreach (var sample in held) squares += sample * sample;
         sound.Scale(Loudness / Math.Sqrt(squares / held.Length)); // as loud as the recorded voices of the songs
-        Recording.Place(sound, Part.Player);
+        Recording.Pan(sound, Part.Player);
         return sound;
     }
 
@@ -83,8 +83,8 @@ public static class SoundFonts
         foreach (var side in note.Sides)
             for (var i = 0; i < blend; i++)
             {
-                var share = (i + 1f) / blend;
-                side[to - blend + i] = side[to - blend + i] * (1 - share) + side[from - blend + i] * share;
+                var fraction = (i + 1f) / blend;
+                side[to - blend + i] = side[to - blend + i] * (1 - fraction) + side[from - blend + i] * fraction;
             }
         return (from, to);
     }

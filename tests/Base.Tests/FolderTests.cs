@@ -2,14 +2,14 @@ namespace Hitline.Base.Tests;
 
 public sealed class FolderTests : IDisposable
 {
-    readonly TestFolder behind = new(), own = new();
+    readonly TestFolder behind = new(), main = new();
 
     [Fact]
     public void Missing_files_are_read_from_the_fallback_folder_but_nothing_is_written_there()
     {
         behind.Folder.Write("a", [1]);
         behind.Folder.Write("b", [2]);
-        var folder = new Folder(own.Folder.Root) { Fallbacks = () => [behind.Folder] };
+        var folder = new Folder(main.Folder.Root) { Fallbacks = () => [behind.Folder] };
         Assert.Equal([1], folder.Read("a"));
         folder.Write("a.new", [9, 9]); // left by an interrupted save
         folder.Write("a", [3]);
@@ -22,6 +22,6 @@ public sealed class FolderTests : IDisposable
     public void Dispose()
     {
         behind.Dispose();
-        own.Dispose();
+        main.Dispose();
     }
 }

@@ -53,11 +53,11 @@ public sealed class ProgramTests : IDisposable
         Assert.Fail($"{name} was not written: {program.StandardError.ReadToEnd()}");
     }
 
-    // SDL opens the window first and then moves it to its place.
+    // SDL opens the window first and then moves it to its position.
     static void AssertWindowComesTo(VirtualDisplay display, (int, int, int, int) expected)
     {
-        for (var i = 0; i < 50 && display.WindowPlace() != expected; i++) Thread.Sleep(100);
-        Assert.Equal(expected, display.WindowPlace());
+        for (var i = 0; i < 50 && display.WindowBounds() != expected; i++) Thread.Sleep(100);
+        Assert.Equal(expected, display.WindowBounds());
     }
 
     [Fact]

@@ -48,11 +48,11 @@ sealed class VirtualDisplay : IDisposable
     /// <summary>Runs a tool on this display until it ends, and returns its output.</summary>
     public string Run(string program, params string[] words)
     {
-        Assert.True(TryRun(out var answer, program, words), $"{program} {string.Join(' ', words)}");
-        return answer;
+        Assert.True(TryRun(out var text, program, words), $"{program} {string.Join(' ', words)}");
+        return text;
     }
 
-    bool TryRun(out string answer, string program, params string[] words)
+    bool TryRun(out string text, string program, params string[] words)
     {
         var start = new ProcessStartInfo(program, words) { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = Name;
@@ -63,7 +63,7 @@ sealed class VirtualDisplay : IDisposable
             tool.Kill(); // some tools can wait forever
             throw new TimeoutException($"{program} {string.Join(' ', words)}");
         }
-        answer = output.Result.Trim();
+        text = output.Result.Trim();
         return tool.ExitCode == 0;
     }
 
@@ -118,8 +118,8 @@ sealed class VirtualDisplay : IDisposable
         Assert.True(isThere, "there is no window");
     }
 
-    /// <summary>Waits for the game's window and returns its place and size. Only for windows without frames.</summary>
-    public (int X, int Y, int Width, int Height) WindowPlace()
+    /// <summary>Waits for the game's window and returns its position and size. Only for windows without frames.</summary>
+    public (int X, int Y, int Width, int Height) WindowBounds()
     {
         AwaitWindow();
         var values = Do("search", "--name", "^Hitline$", "getwindowgeometry", "--shell")

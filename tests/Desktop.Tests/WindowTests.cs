@@ -159,7 +159,7 @@ public unsafe class WindowTests(LiveWindow window)
     [Fact]
     public void The_picture_keeps_its_aspect_ratio_in_a_window_of_another_shape()
     {
-        var before = window.Display.WindowPlace();
+        var before = window.Display.WindowBounds();
         Resize(900, 750);
         window.Point(540, 960);
         window.Display.Do("click", "1");

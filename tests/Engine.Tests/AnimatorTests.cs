@@ -9,7 +9,7 @@ public class AnimatorTests : World
 
     public AnimatorTests()
     {
-        singer = Place(new Node("singer"));
+        singer = AddToScene(new Node("singer"));
         new Node("head", singer);
         var nod = new Track("head", Channel.Position, new(0, Vector2.Zero), new KeyFrame(1, new Vector2(10, 0)));
         var idle = new MotionClip("idle", 1, true, nod)
@@ -64,7 +64,7 @@ public class AnimatorTests : World
     [Fact]
     public void An_animator_that_hides_its_own_node_does_not_delay_the_next_one()
     {
-        var lamps = Enumerable.Range(0, 2).Select(i => Place(new Node($"lamp {i}"))).ToList();
+        var lamps = Enumerable.Range(0, 2).Select(i => AddToScene(new Node($"lamp {i}"))).ToList();
         var off = new MotionClip("off", 1, false, new Track("", Channel.Active, new(0, 1), new KeyFrame(0.5f, 0)));
         foreach (var lamp in lamps) lamp.Add(new Animator { StateMachine = new([new("Off", off)], []) });
         Frame(0.4);

@@ -8,7 +8,7 @@ public class InterfaceTests : World
 
     public InterfaceTests()
     {
-        canvas = Place(new Node("canvas"));
+        canvas = AddToScene(new Node("canvas"));
         canvas.Add<Canvas>();
     }
 
@@ -18,7 +18,7 @@ public class InterfaceTests : World
         foreach (var wide in new[] { true, false })
         {
             Screen.Landscape = wide;
-            var late = Place(new Node("late"));
+            var late = AddToScene(new Node("late"));
             late.Add(new Canvas { MatchHeight = 1 });
             foreach (var node in new[] { canvas, late })
                 Assert.Equal(Screen.Size, node.ToWorld(new(node.Area!.Right, node.Area.Top)));
@@ -359,11 +359,11 @@ public class InterfaceTests : World
         return view.Add(new ScrollView { Content = new Node("content", view).TopBar(1000) });
     }
 
-    Button Button(string name, Vector2 place, Node? parent = null)
+    Button Button(string name, Vector2 position, Node? parent = null)
     {
         var node = new Node(name, parent ?? canvas);
         var area = node.MakeArea();
-        (area.Position, area.Size) = (place, new(200, 100));
+        (area.Position, area.Size) = (position, new(200, 100));
         if (parent is not null) (area.AnchorMin, area.AnchorMax, area.Position) = (new(0.5f, 1), new(0.5f, 1), new(0, -50));
         return node.Add(new Button { Click = () => Recorded.Add(name) });
     }
@@ -377,7 +377,7 @@ public class InterfaceTests : World
 
     sealed class Faulty : Visual
     {
-        protected override void Paint(DrawList list, in Matrix3x2 place) =>
+        protected override void Paint(DrawList list, in Matrix3x2 matrix) =>
             throw new InvalidOperationException("expected by a test");
     }
 
@@ -390,6 +390,6 @@ public class InterfaceTests : World
     {
         protected override void Arrange() => throw new InvalidOperationException("expected by a test");
 
-        protected override Vector2 Place(float width, float least) => default;
+        protected override Vector2 PlaceChildren(float width, float least) => default;
     }
 }

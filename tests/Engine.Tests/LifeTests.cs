@@ -9,7 +9,7 @@ public class LifeTests : World
         node.Add(new CallbackRecorder(Recorded));
         Assert.Equal("", Take());
 
-        Place(node);
+        AddToScene(node);
         Assert.Equal("create show", Take());
         Frame(0.02);
         Assert.Equal("start fixed frame late", Take());
@@ -30,7 +30,7 @@ public class LifeTests : World
     [Fact]
     public void A_component_created_during_a_frame_starts_in_the_next_frame()
     {
-        Place(new Node("maker")).Add(new Maker(() => Place(new Node("made")).Add(new CallbackRecorder(Recorded))));
+        AddToScene(new Node("maker")).Add(new Maker(() => AddToScene(new Node("made")).Add(new CallbackRecorder(Recorded))));
         Frame(0.001);
         Assert.Equal("create show", Take());
         Frame(0.001);
@@ -40,7 +40,7 @@ public class LifeTests : World
     [Fact]
     public void A_component_is_shown_only_if_it_is_enabled_and_all_its_ancestors_are_active()
     {
-        var house = Place(new Node("house"));
+        var house = AddToScene(new Node("house"));
         var room = new Node("room", house);
         var diary = room.Add(new CallbackRecorder(Recorded));
         Take();
@@ -61,7 +61,7 @@ public class LifeTests : World
     [Fact]
     public void Siblings_that_move_or_destroy_themselves_in_callbacks_do_not_affect_the_others()
     {
-        var house = Place(new Node("house") { Active = false });
+        var house = AddToScene(new Node("house") { Active = false });
         new Node("to front", house).Add(new Restless { Shown = node => node.SiblingIndex = int.MaxValue });
         new Node("flees", house).Add(new Restless { Hidden = node => node.SetParent(Scenes.Root) });
         new Node("ends itself", house).Add(new Restless { Destroyed = node => node.DestroyNow() });
@@ -77,13 +77,13 @@ public class LifeTests : World
     [Fact]
     public void Components_of_a_node_that_is_being_destroyed_are_never_shown()
     {
-        var node = Place(new Node("stillborn") { Active = false });
+        var node = AddToScene(new Node("stillborn") { Active = false });
         node.Add(new Restless { Shown = node => node.DestroyNow() });
         node.Add(new CallbackRecorder(Recorded));
         node.Active = true;
         Assert.Equal("create destroy", Take());
 
-        node = Place(new Node("clinging"));
+        node = AddToScene(new Node("clinging"));
         node.Add(new Restless { Hidden = node => node.Add(new CallbackRecorder(Recorded)) });
         node.DestroyNow();
         Assert.Equal("", Take());
@@ -92,8 +92,8 @@ public class LifeTests : World
     [Fact]
     public void An_exception_in_one_component_does_not_stop_the_others()
     {
-        Place(new Node("bad")).Add(new Maker(() => throw new InvalidOperationException("on purpose")));
-        Place(new Node("good")).Add(new CallbackRecorder(Recorded));
+        AddToScene(new Node("bad")).Add(new Maker(() => throw new InvalidOperationException("on purpose")));
+        AddToScene(new Node("good")).Add(new CallbackRecorder(Recorded));
         Frame(0.001);
         Assert.Equal("create show start frame late", Take());
     }
@@ -107,7 +107,7 @@ public class LifeTests : World
         Scenes.Loaded += name => Recorded.Add($"loaded:{name}:{Scenes.Active}");
         Scenes.Load("first");
         Frame(0.001);
-        var music = Place(new Node("music"));
+        var music = AddToScene(new Node("music"));
         music.Add(new CallbackRecorder(Recorded, "music-"));
         music.MakePersistent();
         Take();

@@ -10,7 +10,7 @@ public class ListScrollerTests : World, IListSource
 
     public ListScrollerTests()
     {
-        var view = new Node("view", Place(new Node("canvas")));
+        var view = new Node("view", AddToScene(new Node("canvas")));
         view.MakeArea().Size = new(300, 500);
         var content = new Node("content", view);
         var area = content.MakeArea();

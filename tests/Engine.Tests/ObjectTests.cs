@@ -7,7 +7,7 @@ public class ObjectTests : World
     {
         var pool = new GameObjectPool();
         Assert.Null(pool.Get(grow: true));
-        var template = Place(new Node("note"));
+        var template = AddToScene(new Node("note"));
         template.Add(new CallbackRecorder(Recorded));
         pool.AddInstance(template, Scenes.Root);
         Assert.Equal("create show", Take()); // from the template itself, not from the copy
@@ -44,12 +44,12 @@ public class ObjectTests : World
     public void Singletons_are_created_once_and_survive_a_scene_change()
     {
         Scenes.Register("next", _ => { });
-        var placed = Place(new Node("manager")).Add<Manager>();
-        Assert.Same(placed, Manager.Instance);
-        placed.Node.DestroyNow();
+        var manager = AddToScene(new Node("manager")).Add<Manager>();
+        Assert.Same(manager, Manager.Instance);
+        manager.Node.DestroyNow();
         var made = Manager.Instance!;
         var service = Service.Instance;
-        Place(new Node("double")).Add<Service>();
+        AddToScene(new Node("double")).Add<Service>();
         Scenes.Load("next");
         Frame(times: 2);
         Assert.True(made.IsActive && service.IsActive);

@@ -6,7 +6,7 @@ public class TaskTests : World
 {
     readonly Component owner;
 
-    public TaskTests() => owner = Place(new Node("owner")).Add<Blank>();
+    public TaskTests() => owner = AddToScene(new Node("owner")).Add<Blank>();
 
     [Fact]
     public void A_coroutine_starts_at_once_and_resumes_at_the_right_time_after_each_kind_of_wait()

@@ -55,18 +55,18 @@ public class TreeTests : World
         links.Dim = links.DimBulb;
 
         var copy = template.Copy();
-        var own = copy.Get<Links>()!;
-        var ownBulb = copy.Child("bulb")!;
-        Assert.Same(ownBulb, own.Bulb);
-        Assert.Same(ownBulb, own.All[0]);
-        Assert.Same(ownBulb, own.ByName["BULB"]);
-        Assert.Contains(ownBulb, own.Lit);
-        Assert.Same(Scenes.Root, own.Outside);
-        Assert.Same(Sprite.Missing, own.Picture);
-        own.Switch();
-        own.Dim();
-        Assert.False(ownBulb.Active);
-        Assert.Equal(new Vector2(0.5f), ownBulb.LocalScale);
+        var copiedLinks = copy.Get<Links>()!;
+        var copiedBulb = copy.Child("bulb")!;
+        Assert.Same(copiedBulb, copiedLinks.Bulb);
+        Assert.Same(copiedBulb, copiedLinks.All[0]);
+        Assert.Same(copiedBulb, copiedLinks.ByName["BULB"]);
+        Assert.Contains(copiedBulb, copiedLinks.Lit);
+        Assert.Same(Scenes.Root, copiedLinks.Outside);
+        Assert.Same(Sprite.Missing, copiedLinks.Picture);
+        copiedLinks.Switch();
+        copiedLinks.Dim();
+        Assert.False(copiedBulb.Active);
+        Assert.Equal(new Vector2(0.5f), copiedBulb.LocalScale);
         Assert.True(bulb.Active);
         Assert.Equal(Vector2.One, bulb.LocalScale);
     }
@@ -85,7 +85,7 @@ public class TreeTests : World
     [Fact]
     public void Searches_skip_hidden_nodes_unless_told_otherwise()
     {
-        var root = Place(new Node("root"));
+        var root = AddToScene(new Node("root"));
         var hidden = new Node("hidden", root) { Active = false };
         hidden.Add(new CallbackRecorder(Recorded, "h"));
         var deep = new Node("deep", new Node("shown", root)).Add(new CallbackRecorder(Recorded, "d"));

@@ -6,7 +6,7 @@ public class TweenTests : World
 {
     readonly Node node;
 
-    public TweenTests() => node = Place(new Node("ball"));
+    public TweenTests() => node = AddToScene(new Node("ball"));
 
     [Fact]
     public void A_delayed_tween_starts_from_the_value_at_the_end_of_the_delay()

@@ -26,7 +26,7 @@ public abstract class World : IDisposable
         }
     }
 
-    protected Node Place(Node node)
+    protected Node AddToScene(Node node)
     {
         node.SetParent(Scenes.Root);
         return node;

@@ -68,13 +68,13 @@ public abstract class GameTest : IDisposable
     /// <summary>Replaces a shipped sound.</summary>
     protected void Replace(string name, double seconds, Func<int, double> wave)
     {
-        AudioTest.Save(OwnContent(), name, seconds, wave);
+        AudioTest.Save(TestContent(), name, seconds, wave);
     }
 
     /// <summary>Adds a file to the shipped content, or replaces one.</summary>
-    protected void Write(string file, string text) => OwnContent().Write(file, System.Text.Encoding.UTF8.GetBytes(text));
+    protected void Write(string file, string text) => TestContent().Write(file, System.Text.Encoding.UTF8.GetBytes(text));
 
-    Folder OwnContent() => Folder.Content = new($"{data}/content") { Fallbacks = () => [before.Content] };
+    Folder TestContent() => Folder.Content = new($"{data}/content") { Fallbacks = () => [before.Content] };
 
     /// <summary>Opens a scene and waits until its objects have started.</summary>
     protected void Open(string scene)
@@ -112,7 +112,7 @@ public abstract class GameTest : IDisposable
     protected static Node Button(string name) => Scenes.FindAll<Button>().First(button => button.Node.Name == name).Node;
 
     /// <summary>Adds an empty node to the scene.</summary>
-    protected static Node Place(string name = "test") => new(name, Scenes.Root);
+    protected static Node NewNode(string name = "test") => new(name, Scenes.Root);
 
     protected void Tap(Vector2 point)
     {
@@ -128,11 +128,11 @@ public abstract class GameTest : IDisposable
     /// <summary>Presses several controls, and releases them in the same frame in the given order.</summary>
     protected void TapTogether(params Node[] controls)
     {
-        var places = Array.ConvertAll(controls, MiddleOf);
+        var positions = Array.ConvertAll(controls, MiddleOf);
         foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {
-            for (var finger = 0; finger < places.Length; finger++)
-                Input.ReportTouch(finger, places[finger], phase, Clock.Seconds);
+            for (var finger = 0; finger < positions.Length; finger++)
+                Input.ReportTouch(finger, positions[finger], phase, Clock.Seconds);
             Run();
         }
     }

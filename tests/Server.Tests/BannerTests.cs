@@ -13,22 +13,19 @@ public sealed class BannerTests : OnlineTest
 {
     readonly List<string> pages = [];
 
-    void SetAnswer(string path, string answer) =>
-        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
-
     List<string> Reported(string what) =>
         Server.Data.Find<string>("select id from banners where what = @what order by rowid", new { what });
 
-    static List<string> At(string place)
+    static List<string> At(string placement)
     {
-        Wait(() => BannerAds.For(place) is not null);
-        return [.. BannerAds.For(place)!.Select(banner => banner.id + banner.text)];
+        Wait(() => BannerAds.For(placement) is not null);
+        return [.. BannerAds.For(placement)!.Select(banner => banner.id + banner.text)];
     }
 
-    static BannerView OpenBar(params string[] places)
+    static BannerView OpenBar(params string[] placements)
     {
         var screen = new Node("screen", Scenes.Root).Canvas("canvas");
-        var bar = BannerView.BuildBar(screen, places);
+        var bar = BannerView.BuildBar(screen, placements);
         Wait(() => bar.Active);
         return bar.Get<BannerView>()!;
     }
@@ -80,7 +77,7 @@ public sealed class BannerTests : OnlineTest
     {
         Links.Opener = page => pages.Add(page.AbsoluteUri);
         var picture = FileOnServer("picture", File.ReadAllBytes(Folder.Content.PathOf("art/logo.png")!));
-        SetAnswer("/adsBanners", $$"""
+        SetResponse("/adsBanners", $$"""
             { "banners": [{ "id": "../../preferences", "adsId": "home-banner", "url": "file:///bin/sh", "text": "\\q",
                 "imageUrl": "{{picture}}", "bgUrl": "{{picture}}?../../x" }] }
             """);
@@ -96,7 +93,7 @@ public sealed class BannerTests : OnlineTest
     [Fact]
     public void A_banner_never_shows_the_picture_of_another()
     {
-        SetAnswer("/adsBanners", $$"""
+        SetResponse("/adsBanners", $$"""
             { "banners": [
                 { "adsId": "home-banner", "text": "one", "imageUrl": "{{Server.Address}}/pictures/crab-dance/square.png" },
                 { "adsId": "home-banner", "text": "two", "imageUrl": "{{Server.Address}}/pictures/none/square.png" }] }
@@ -116,7 +113,7 @@ public sealed class BannerTests : OnlineTest
     [InlineData("support", "everybody's")]
     [InlineData("RESULT-Wingbeat", "week")]
     [InlineData("elsewhere", null)]
-    public void Configured_banners_appear_only_for_their_games_and_weeks(string place, string? expected)
+    public void Configured_banners_appear_only_for_their_games_and_weeks(string placement, string? expected)
     {
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
         GameConfig.BANNER_LIST = """
@@ -130,7 +127,7 @@ public sealed class BannerTests : OnlineTest
                 { "gameId": "Android", "week": "The Ferry Crab", "text": "ours" }] }
             """;
         LevelController.ins.SetGameMode(GameMode.CharacterTest); // this mode has few songs
-        Assert.Equal(expected, At(place).FirstOrDefault());
+        Assert.Equal(expected, At(placement).FirstOrDefault());
         Assert.Equal("week", Assert.Single(BannerAds.listWeekBanner).text);
         Assert.Equal(LevelController.ins.GetMaxWeekLocal() + 1, LevelController.ins.GetMaxWeek());
     }
@@ -139,14 +136,14 @@ public sealed class BannerTests : OnlineTest
     [InlineData(0, BannerAds.Home)]
     [InlineData(1, BannerAds.Home)]
     [InlineData(0, "result-Crab Dance")]
-    public void Cloud_code_and_its_backup_provide_banners_whose_clicks_are_counted_by_place_and_day(int isBackup, string place)
+    public void Cloud_code_and_its_backup_provide_banners_whose_clicks_are_counted_by_place_and_day(int isBackup, string placement)
     {
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_USE_BACKUP_SERVER) = (1, isBackup);
         if (isBackup > 0) GameConfig.CLOUD_CODE_URL = "";
         Links.Opener = _ => { };
-        OpenBar(place).OnClick();
+        OpenBar(placement).OnClick();
         Wait(() => Reported("click").Count == 1);
-        Assert.Matches($"^{place}-[0-9]{{4}}-[0-9]+-[0-9]+$", Reported("click")[0]);
+        Assert.Matches($"^{placement}-[0-9]{{4}}-[0-9]+-[0-9]+$", Reported("click")[0]);
     }
 
     [Fact]

@@ -9,16 +9,13 @@ public sealed class ClientTests : OnlineTest
     const string Failed = "failed";
 
     static string Write(string name) => Wait<string>(done =>
-        GuestbookClient.Write(name, answer => done($"{answer.success}"), () => done(Failed)));
+        GuestbookClient.Write(name, response => done($"{response.success}"), () => done(Failed)));
 
     static string Names(string os) => Wait<string>(done =>
-        GuestbookClient.Read(os, answer => done(string.Join(", ", answer.names)), () => done(Failed)));
+        GuestbookClient.Read(os, response => done(string.Join(", ", response.names)), () => done(Failed)));
 
     static string Country() =>
         Wait<string>(done => GeoCountry.GetCurrentGeoCountry((isKnown, code) => done($"{isKnown} {code}")));
-
-    void SetAnswer(string path, string answer) =>
-        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
     [Fact]
     public void Requests_preserve_text_in_every_language_and_a_refusal_counts_as_a_response()
@@ -40,9 +37,9 @@ public sealed class ClientTests : OnlineTest
     [InlineData("[]", Failed)]
     [InlineData("<html>", Failed)]
     [InlineData("", Failed)]
-    public void Malformed_responses_are_tolerated_or_reported_as_failures(string answer, string expected)
+    public void Malformed_responses_are_tolerated_or_reported_as_failures(string response, string expected)
     {
-        SetAnswer("/guestbook/names", answer);
+        SetResponse("/guestbook/names", response);
         Assert.Equal(expected, Names("android"));
         Assert.Equal(expected == Failed, Errors.Any());
     }
@@ -67,7 +64,7 @@ public sealed class ClientTests : OnlineTest
     [InlineData("nonsense", "False ")]
     public void The_country_is_known_only_if_the_service_reports_success(string answer, string expected)
     {
-        SetAnswer("/json", answer);
+        SetResponse("/json", answer);
         Assert.Equal(expected, Country());
     }
 
@@ -100,7 +97,7 @@ public sealed class ClientTests : OnlineTest
     {
         var banners = """{ "list": [{ "gameId": "hitline", "text": "Sing!", "more": 1 }] }""";
         Assert.NotEmpty(BannerDataList.Read(Call())!.list);
-        SetAnswer("/ads_master.json", banners);
+        SetResponse("/ads_master.json", banners);
         Assert.NotEqual("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
         GameConfig.IS_USE_BACKUP_SERVER = 1;
         Assert.Equal("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
@@ -134,5 +131,5 @@ public sealed class ClientTests : OnlineTest
     [InlineData("{}")]
     [InlineData("""{ "error": "No have function" }""")]
     [InlineData("<html>")]
-    public void Responses_without_banners_give_no_banner_list(string answer) => Assert.Null(BannerDataList.Read(answer));
+    public void Responses_without_banners_give_no_banner_list(string response) => Assert.Null(BannerDataList.Read(response));
 }

@@ -23,9 +23,6 @@ public sealed class LeaderboardScreenTests : OnlineTest
     int CountRequests(string path) =>
         Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
 
-    void SetAnswer(string path, string answer) =>
-        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
-
     static void Open(string scene)
     {
         Scenes.Load(scene);
@@ -71,7 +68,7 @@ public sealed class LeaderboardScreenTests : OnlineTest
         Open(SceneNames.SCENE_LEADERBOARD);
         Wait(() => TryAgain is not null);
         Server.Faults.Clear();
-        SetAnswer(Modes, """{ "topPlayers": [{ "name": "Rio", "score": 7 }] }""");
+        SetResponse(Modes, """{ "topPlayers": [{ "name": "Rio", "score": 7 }] }""");
         TryAgain!.Press();
         Wait(() => Shown == "1 Rio 7");
         Assert.Null(TryAgain);
@@ -90,12 +87,12 @@ public sealed class LeaderboardScreenTests : OnlineTest
     public void A_late_response_never_shows_the_leaderboard_of_one_song_under_another()
     {
         PlayerDataStore.PlayerName.Value = "Nia";
-        SetAnswer(Songs, """{ "board": [{ "playerId": "x_Rio_rio", "score": 7 }] }""");
+        SetResponse(Songs, """{ "board": [{ "playerId": "x_Rio_rio", "score": 7 }] }""");
         Server.Faults.Set("/songLeaderboard", Fault.Slow);
         SongLeaderboardController.Open(new Song { songName = "First" });
         Wait(() => CountRequests(Songs) == 1);
         Server.Faults.Clear();
-        SetAnswer(Songs, """{ "board": [{ "playerId": "y_Vesper_vesper", "score": 5 }, { "score": 9 }] }""");
+        SetResponse(Songs, """{ "board": [{ "playerId": "y_Vesper_vesper", "score": 5 }, { "score": 9 }] }""");
         SongLeaderboardController.Open(new Song { songName = "Second" });
         Wait(() => Shown.Length > 0);
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < 2.5; Thread.Sleep(5)) Frame();
@@ -111,16 +108,16 @@ public sealed class LeaderboardScreenTests : OnlineTest
     public void A_leaderboard_of_ten_thousand_players_scrolls_with_few_rows()
     {
         PlayerDataStore.PlayerName.Value = "Nia";
-        var players = Enumerable.Range(1, 10_000).Select(place =>
-            $$"""{ "playerId": "{{place}}", "name": "{{new string('x', place % 500)}}", "score": {{-place}} }""");
-        SetAnswer(Modes, $$"""{ "topPlayers": [{{string.Join(',', players)}}] }""");
+        var players = Enumerable.Range(1, 10_000).Select(rank =>
+            $$"""{ "playerId": "{{rank}}", "name": "{{new string('x', rank % 500)}}", "score": {{-rank}} }""");
+        SetResponse(Modes, $$"""{ "topPlayers": [{{string.Join(',', players)}}] }""");
         Open(SceneNames.SCENE_LEADERBOARD);
         Wait(() => Shown.Length > 0);
         var view = Scenes.Root.Find<PlayerList>()!.Node.Get<ScrollView>()!;
         var frames = new List<double>();
-        for (var share = 1f; share > 0; share -= 0.01f)
+        for (var offset = 1f; offset > 0; offset -= 0.01f)
         {
-            view.NormalizedOffset = share;
+            view.NormalizedOffset = offset;
             var watch = Stopwatch.StartNew();
             Frame();
             frames.Add(watch.Elapsed.TotalMilliseconds);

@@ -58,7 +58,7 @@ public sealed class LeaderboardTests : OnlineTest
         Post(500);
         Story.PostScore(500);
         var scores = Enumerable.Range(900, 100).Select(score => $$"""{ "score": {{score}} }""");
-        SetAnswer("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', scores)}}] }""");
+        SetResponse("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', scores)}}] }""");
         Post(501);
         Story.PostScore(900);
         Assert.Equal(2, Posts);
@@ -89,7 +89,7 @@ public sealed class LeaderboardTests : OnlineTest
     [Fact]
     public void A_rejected_score_does_not_block_other_scores()
     {
-        SetAnswer("/songLeaderboard/leaderboard", """{ "success": false }""");
+        SetResponse("/songLeaderboard/leaderboard", """{ "success": false }""");
         foreach (var song in LevelController.ins.songData.listSong[1..3]) SongLeaderboard.PostScore(GameMode.FreePlay, song, 70);
         Wait(() => Posts == 2);
         SongLeaderboard.PostPendingScores();
@@ -103,9 +103,9 @@ public sealed class LeaderboardTests : OnlineTest
     [InlineData("""{ "error": "try later" }""", true)]
     [InlineData("""{ "message": "Service Unavailable" }""", true, 503)]
     public void The_leaderboard_is_requested_even_if_posting_a_pending_score_fails(
-        string answer, bool isStillDue, int status = 200)
+        string response, bool isStillDue, int status = 200)
     {
-        SetAnswer("/songLeaderboard/leaderboard", answer, status);
+        SetResponse("/songLeaderboard/leaderboard", response, status);
         var due = new Saved<int>("SongScoreDue_" + song.id) { Value = 70 };
         Wait<bool>(done => SongLeaderboard.GetTopPlayers(song, _ => done(true), () => done(false)));
         Assert.Equal(["POST", "GET"],
@@ -119,12 +119,12 @@ public sealed class LeaderboardTests : OnlineTest
     public void An_error_page_does_not_count_as_a_posted_score(string page)
     {
         Post(500);
-        SetAnswer("/leaderboard/player", page, 500);
+        SetResponse("/leaderboard/player", page, 500);
         Story.PostScore(600);
         Wait(() => Server.Data.Find<long>("select count(*) from requests where method = 'POST'")[0] == 2);
         for (var frames = 0; frames < 100; frames++, Thread.Sleep(2)) Frame();
         Assert.Equal("*Anonymous  500", Fetch());
-        Server.Data.Run("delete from answers");
+        Server.Data.Run("delete from responses");
         Assert.Equal("*Anonymous  600", Post(600));
     }
 
@@ -141,7 +141,4 @@ public sealed class LeaderboardTests : OnlineTest
         player.playerId = ExtendedRequest.DeviceId + "_x_y";
         Assert.Equal(("Anonymous", "", true), (player.Name, player.AvatarId, player.IsMainPlayer));
     }
-
-    void SetAnswer(string path, string answer, int status = 200) =>
-        Server.Data.Run("insert or replace into answers values (@path, @status, @answer)", new { path, status, answer });
 }

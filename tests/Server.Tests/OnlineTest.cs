@@ -48,6 +48,10 @@ public abstract class OnlineTest : IAsyncLifetime
         return $"{Server.Address}/files/{name}";
     }
 
+    /// <summary>Makes the server send this response from now on, instead of its usual one.</summary>
+    protected void SetResponse(string path, string response, int status = 200) =>
+        Server.Data.Run("insert or replace into responses values (@path, @status, @response)", new { path, status, response });
+
     protected static void Frame()
     {
         Loop.Step(1 / 60.0);

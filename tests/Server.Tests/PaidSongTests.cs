@@ -147,7 +147,7 @@ public sealed class PaidSongTests : OnlineTest
     }
 
     /// <summary>
-    /// Opens the result screen after winning the song that stands the given number of places before this one in the list.
+    /// Opens the result screen after winning the song that stands the given number of songs before this one in the list.
     /// </summary>
     static GameResultPanel Result(int before)
     {
@@ -163,7 +163,7 @@ public sealed class PaidSongTests : OnlineTest
     {
         public int Watched { get; private set; }
 
-        public void Load(AdKind kind, string unit, Action<bool> answer) => Loop.Post(() => answer(true));
+        public void Load(AdKind kind, string unit, Action<bool> onLoaded) => Loop.Post(() => onLoaded(true));
 
         public void Show(AdKind kind, Action<AdEnd> onEnded) => Loop.Post(() =>
         {

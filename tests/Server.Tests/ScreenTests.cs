@@ -23,9 +23,10 @@ public sealed class ScreenTests : OnlineTest
     [InlineData("CH", false)]
     public void The_start_screen_fetches_the_country_once_and_shows_a_contact_notice_in_some(string country, bool isTold)
     {
-        var answer = $$"""{ "status": "success", "countryCode": "{{country}}" }""";
+        var response = $$"""{ "status": "success", "countryCode": "{{country}}" }""";
         // Otherwise a banner could come first
-        Server.Data.Run("insert into answers values ('/json', 200, @answer), ('/adsBanners', 200, '{}')", new { answer });
+        SetResponse("/json", response);
+        SetResponse("/adsBanners", "{}");
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => PlayerDataStore.CountryCode.IsStored && CountRequests("/json") == 2);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()!.Node.Child("container")!.Active == isTold);
@@ -38,8 +39,8 @@ public sealed class ScreenTests : OnlineTest
     [Fact]
     public void Banners_never_cover_a_form_opened_by_the_player()
     {
-        const string answer = """{ "status": "success", "countryCode": "CN" }""";
-        Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer });
+        const string response = """{ "status": "success", "countryCode": "CN" }""";
+        SetResponse("/json", response);
         Server.Faults.Set("/adsBanners", Fault.Slow); // so that the notice comes first
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()?.Node.Child("container")!.Active == true
@@ -51,7 +52,7 @@ public sealed class ScreenTests : OnlineTest
         Scenes.Root.Find<SubmitFeedbackUI>()!.Hide();
         Wait(() => BannerAds.isHomeFullscreenShown);
         var notice = Scenes.Root.Find<NoticeContactAdmin>()!;
-        notice.OnCountryResult(isKnown: true, "CN"); // as if a slow service had answered only now: the notice waits
+        notice.OnCountryResult(isKnown: true, "CN"); // as if a slow service had responded only now: the notice waits
         Frame();
         Assert.False(notice.Node.Child("container")!.Active);
     }

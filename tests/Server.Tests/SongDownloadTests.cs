@@ -334,8 +334,8 @@ public sealed class SongDownloadTests : OnlineTest
     {
         var played = Level.GetSong("wingbeat")!;
         Level.StartGame(new(played, GameMode.FreePlay));
-        const string answer = """{ "listSong": [{ "id": "other", "fileId": "wingbeat", "weekId": "w1" }] }""";
-        Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer });
+        const string response = """{ "listSong": [{ "id": "other", "fileId": "wingbeat", "weekId": "w1" }] }""";
+        SetResponse("/songs", response);
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
         Assert.Equal(100, PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"));

@@ -21,10 +21,10 @@ public sealed class SupportTests : OnlineTest
     [InlineData("""{ "success": false, "message": "Too long." }""", "Too long.", true, false)]
     [InlineData("""{ "success": false }""", "Your message could not be sent. Please try again.", true, false)]
     [InlineData("Please log in.", "Your message could not be sent. Please try again.", true, true)]
-    public void Feedback_is_sent_or_kept_as_a_draft_if_sending_fails(string? answer, string toast, bool stays, bool isOffline)
+    public void Feedback_is_sent_or_kept_as_a_draft_if_sending_fails(string? response, string toast, bool stays, bool isOffline)
     {
         OpenSupport();
-        if (answer is not null) SetAnswer(Feedback, answer);
+        if (response is not null) SetResponse(Feedback, response);
         Find<CustomerSupportController>().ShowFeedbackScreen();
         Wait(() => Letter.IsActive);
         Press("Bug", Letter);
@@ -104,9 +104,6 @@ public sealed class SupportTests : OnlineTest
 
     int CountRequests(string path) =>
         Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
-
-    void SetAnswer(string path, string answer) =>
-        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
     static T Find<T>() where T : Component => Scenes.Root.Find<T>(withHidden: true)!;
 

@@ -3,11 +3,11 @@ using Hitline.Base;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>Whatever a server does, the game gets exactly one answer, in plain words, and goes on.</summary>
+/// <summary>Whatever a server does, the game gets exactly one callback, in plain words, and goes on.</summary>
 public sealed class TransferTests : OnlineTest
 {
     static string Ask(WebRequest request) =>
-        Wait<string>(done => Web.Send(request, answer => answer.Text, done, done));
+        Wait<string>(done => Web.Send(request, response => response.Text, done, done));
 
     [Theory]
     [InlineData(Fault.Silent, "timed out")]
@@ -48,11 +48,11 @@ public sealed class TransferTests : OnlineTest
     public void Slow_servers_do_not_block_frames_and_cancelled_transfers_invoke_no_callback()
     {
         Server.Faults.Set("/ping", Fault.Slow);
-        var cancelled = Web.Send(new(Server.Address + "/ping?cancelled"), answer => 0, _ => Assert.Fail(), _ => Assert.Fail());
+        var cancelled = Web.Send(new(Server.Address + "/ping?cancelled"), response => 0, _ => Assert.Fail(), _ => Assert.Fail());
         var (longest, frames) = (0.0, 0);
-        var answer = Wait<string>(done =>
+        var response = Wait<string>(done =>
         {
-            Web.Send(new(Server.Address + "/ping"), answer => answer.Text, done, done);
+            Web.Send(new(Server.Address + "/ping"), response => response.Text, done, done);
             cancelled.Cancel();
             for (var all = Stopwatch.StartNew(); all.Elapsed.TotalSeconds < 1; frames++)
             {
@@ -62,7 +62,7 @@ public sealed class TransferTests : OnlineTest
                 Thread.Sleep(1);
             }
         });
-        Assert.Equal("here", answer);
+        Assert.Equal("here", response);
         Assert.True(longest < 500 && frames > 100, $"{frames} frames, the longest of {longest} ms");
     }
 }

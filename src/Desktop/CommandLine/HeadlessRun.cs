@@ -57,7 +57,7 @@ static class HeadlessRun
     static double? MusicLength(RunSetup setup)
     {
         if (!setup.Kind.HasMusic) return null;
-        if (setup.Choice.customAudioClip is { Length: > 0 } own) return Sound.LengthOf(own);
+        if (setup.Choice.customAudioClip is { Length: > 0 } customClip) return Sound.LengthOf(customClip);
         var file = setup.Stage.musicInst is { Length: > 0 } stages
             ? stages
             : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";

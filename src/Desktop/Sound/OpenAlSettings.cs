@@ -15,9 +15,9 @@ static class OpenAlSettings
         !OperatingSystem.IsMacOS()
         && File.Exists(ShortBuffers)
         && Environment.GetEnvironmentVariable(Variable) is null
-        && !HasOwn(Environment.SpecialFolder.UserProfile, ".alsoftrc")
-        && !HasOwn(Environment.SpecialFolder.ApplicationData, OperatingSystem.IsWindows() ? "alsoft.ini" : "alsoft.conf");
+        && !HasFile(Environment.SpecialFolder.UserProfile, ".alsoftrc")
+        && !HasFile(Environment.SpecialFolder.ApplicationData, OperatingSystem.IsWindows() ? "alsoft.ini" : "alsoft.conf");
 
-    static bool HasOwn(Environment.SpecialFolder folder, string name) =>
+    static bool HasFile(Environment.SpecialFolder folder, string name) =>
         File.Exists(Path.Combine(Environment.GetFolderPath(folder), name));
 }

@@ -194,7 +194,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         if (!IsAlive) return;
         var heard = sounds.Mixer.Frame - device.Latency * Mixer.Rate;
         var measured = Math.Clamp((clock.FrameAt(Clock.SystemSeconds) - heard) / Mixer.Rate, 0, 1);
-        var share = Math.Max(0.02, 1.0 / ++readings);
-        Volatile.Write(ref lag, lag + (measured - lag) * share);
+        var weight = Math.Max(0.02, 1.0 / ++readings);
+        Volatile.Write(ref lag, lag + (measured - lag) * weight);
     }
 }

@@ -97,7 +97,7 @@ sealed class Renderer : IDisposable
         return new(area.X + left, area.Bottom - top, Math.Max(0, right - left), Math.Max(0, top - bottom));
     }
 
-    static int Pixel(float place, int max) => (int)MathF.Round(Math.Clamp(place, 0, max));
+    static int Pixel(float position, int max) => (int)MathF.Round(Math.Clamp(position, 0, max));
 
     /// <summary>Returns the graphics card's copy of a texture, updated if the texture has changed.</summary>
     public Texture2D GetGpuTexture(Texture texture)

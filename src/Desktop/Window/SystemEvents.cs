@@ -13,7 +13,7 @@ readonly record struct MouseEvent(EventHead Head, uint Mouse, byte Button, int X
 
 readonly record struct WheelEvent(EventHead Head, uint Mouse, int WholeX, int WholeY, uint Direction, float X, float Y);
 
-/// <summary>X and Y are shares of the window's size.</summary>
+/// <summary>X and Y are fractions of the window's size.</summary>
 readonly record struct FingerEvent(uint Type, uint Time, long Device, long Finger, float X, float Y);
 
 /// <summary>An event as the system itself has sent it.</summary>

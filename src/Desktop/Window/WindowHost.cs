@@ -35,13 +35,13 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     bool isShown, hadFocus, hasFocus, toggleFull, isNewScene = true;
 
     // The first scene is built while the window opens. Until that is done, nothing here may touch the game.
-    WindowHost(Switches switches, WindowPlace? lastPlace, Task firstScene)
+    WindowHost(Switches switches, WindowBounds? lastBounds, Task firstScene)
     {
         this.firstScene = firstScene;
         if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
             throw new NoDisplayException("no display was found. Use --headless to run the game without one.");
         (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Screenshots));
-        shape = new(this, lastPlace);
+        shape = new(this, lastBounds);
         IsFixedTimeStep = false;
         InactiveSleepTime = TimeSpan.Zero;
         IsMouseVisible = true;
@@ -55,11 +55,11 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Sdl.IntroduceProgram();
         Memory.ReleaseLargeBlocks();
         using var sound = new SoundDevice(SoundSystem.Main);
-        var lastPlace = WindowPlace.Load();
+        var lastBounds = WindowBounds.Load();
         var firstScene = Task.Run(Loop.EndFrame);
         try
         {
-            using var host = new WindowHost(switches, lastPlace, firstScene);
+            using var host = new WindowHost(switches, lastBounds, firstScene);
             host.Run();
         }
         catch (NoSuitableGraphicsDeviceException)

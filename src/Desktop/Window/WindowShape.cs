@@ -12,23 +12,23 @@ sealed class WindowShape
 
     readonly GameWindow window;
     readonly GraphicsDeviceManager graphics;
-    WindowPlace place;
+    WindowBounds bounds;
     Point frame;
     int framesUnchanged;
     (int Width, int Height)? otherSize; // the player's size for pictures of the other orientation
 
-    public WindowShape(Microsoft.Xna.Framework.Game host, WindowPlace? lastPlace)
+    public WindowShape(Microsoft.Xna.Framework.Game host, WindowBounds? lastBounds)
     {
         var displays = Sdl.UsableBounds();
-        place = lastPlace?.FitInto(displays) ?? WindowPlace.Default(displays[0]);
+        bounds = lastBounds?.FitInto(displays) ?? WindowBounds.Default(displays[0]);
         graphics = new(host)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
             HardwareModeSwitch = false,
             SynchronizeWithVerticalRetrace = true,
-            PreferredBackBufferWidth = place.Width,
-            PreferredBackBufferHeight = place.Height,
-            IsFullScreen = place.IsFull,
+            PreferredBackBufferWidth = bounds.Width,
+            PreferredBackBufferHeight = bounds.Height,
+            IsFullScreen = bounds.IsFull,
         };
         window = host.Window;
     }
@@ -36,13 +36,13 @@ sealed class WindowShape
     public bool IsWide { get; private set; }
 
     /// <summary>Whether an upright picture is hardly smaller in the wide window than in its own.</summary>
-    public bool FitsPortrait => otherSize is not { } upright || place.Height >= 0.9f * upright.Height;
+    public bool FitsPortrait => otherSize is not { } upright || bounds.Height >= 0.9f * upright.Height;
 
     public bool IsFull => graphics.IsFullScreen;
 
     public void Begin()
     {
-        window.Position = new(place.X, place.Y);
+        window.Position = new(bounds.X, bounds.Y);
         KeepReadable();
     }
 
@@ -51,11 +51,11 @@ sealed class WindowShape
         IsWide = !IsWide;
         KeepReadable();
         var last = otherSize;
-        otherSize = (place.Width, place.Height);
-        var isPlaceWide = place.Width > place.Height;
-        if (last is null && isPlaceWide == IsWide) return;
+        otherSize = (bounds.Width, bounds.Height);
+        var areBoundsWide = bounds.Width > bounds.Height;
+        if (last is null && areBoundsWide == IsWide) return;
         var displays = Sdl.UsableBounds();
-        place = last is { } size ? place.Sized(displays, size) : place.Turned(displays, IsWide);
+        bounds = last is { } size ? bounds.Sized(displays, size) : bounds.Turned(displays, IsWide);
         Apply();
     }
 
@@ -69,11 +69,11 @@ sealed class WindowShape
     public void Put()
     {
         if (IsFull) return;
-        var whole = place.FitInto(Sdl.UsableBoundsFor(window.Handle));
-        var fits = (whole.Width, whole.Height) == (place.Width, place.Height);
-        place = whole;
+        var whole = bounds.FitInto(Sdl.UsableBoundsFor(window.Handle));
+        var fits = (whole.Width, whole.Height) == (bounds.Width, bounds.Height);
+        bounds = whole;
         if (!fits) Resize();
-        window.Position = new(place.X, place.Y);
+        window.Position = new(bounds.X, bounds.Y);
     }
 
     /// <summary>
@@ -89,25 +89,25 @@ sealed class WindowShape
         // Some systems report a position that is off from the given one by the width of the window's frame.
         if (++framesUnchanged == FramesToSettle)
         {
-            frame = window.Position - new Point(place.X, place.Y);
+            frame = window.Position - new Point(this.bounds.X, this.bounds.Y);
             if (Math.Abs(frame.X) > MaxBorder || Math.Abs(frame.Y) > MaxBorder) frame = Point.Zero; // the player moved it already
         }
         if (framesUnchanged < FramesToSettle) return;
         var bounds = window.ClientBounds;
-        place = new(window.Position.X - frame.X, window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
+        this.bounds = new(window.Position.X - frame.X, window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
     }
 
-    /// <summary>Saves the window's place for the next start, which begins upright.</summary>
+    /// <summary>Saves the window's bounds for the next start, which begins upright.</summary>
     public void Save()
     {
-        var next = IsWide && otherSize is { } upright ? place.Sized(Sdl.UsableBounds(), upright) : place;
+        var next = IsWide && otherSize is { } upright ? bounds.Sized(Sdl.UsableBounds(), upright) : bounds;
         (next with { IsFull = IsFull }).Save();
     }
 
     /// <summary>Sets a minimum size at which small texts are readable, or the initial size if that is smaller.</summary>
     void KeepReadable()
     {
-        var first = WindowPlace.Default(Sdl.UsableBounds()[0]);
+        var first = WindowBounds.Default(Sdl.UsableBounds()[0]);
         var width = Math.Min(first.Width, (int)(Screen.Width * MinScale));
         var height = Math.Min(first.Height, (int)(Screen.Height * MinScale));
         Sdl.SetMinimumSize(window.Handle, width, height);
@@ -121,7 +121,7 @@ sealed class WindowShape
 
     void Resize()
     {
-        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
+        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (bounds.Width, bounds.Height);
         graphics.ApplyChanges();
     }
 }

@@ -67,7 +67,7 @@ public sealed class Atlas : IShared
 
     /// <summary>
     /// Returns all frames of an animation, in order, given the name of any of them: "moth", "moth-2", "moth-3", or
-    /// "moth0000", "moth0001". Frames at the same place in the picture are returned only once.
+    /// "moth0000", "moth0001". Frames at the same position in the picture are returned only once.
     /// </summary>
     public Sprite[] Frames(string sprite)
     {

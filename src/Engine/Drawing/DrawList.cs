@@ -81,17 +81,17 @@ public sealed class DrawList
 
     /// <summary>Adds a rectangle in the object's local space, placed by its matrix. u and v are texture pixels, v down.</summary>
     public void Add(
-        Texture texture, in Matrix3x2 place, float left, float bottom, float right, float top,
+        Texture texture, in Matrix3x2 matrix, float left, float bottom, float right, float top,
         float u0, float v0, float u1, float v1, uint rgba)
     {
         if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
         var at = ReserveQuad(texture);
         var (du, dv) = (1f / texture.Width, 1f / texture.Height);
-        float xl = left * place.M11 + place.M31, yl = left * place.M12 + place.M32;
-        float xr = right * place.M11 + place.M31, yr = right * place.M12 + place.M32;
-        float xb = bottom * place.M21, yb = bottom * place.M22;
-        float xt = top * place.M21, yt = top * place.M22;
+        float xl = left * matrix.M11 + matrix.M31, yl = left * matrix.M12 + matrix.M32;
+        float xr = right * matrix.M11 + matrix.M31, yr = right * matrix.M12 + matrix.M32;
+        float xb = bottom * matrix.M21, yb = bottom * matrix.M22;
+        float xt = top * matrix.M21, yt = top * matrix.M22;
         var quad = vertices.AsSpan(at, 4);
         quad[0] = new() { X = xl + xb, Y = yl + yb, Rgba = rgba, U = u0 * du, V = v1 * dv };
         quad[1] = new() { X = xl + xt, Y = yl + yt, Rgba = rgba, U = u0 * du, V = v0 * dv };
@@ -100,16 +100,16 @@ public sealed class DrawList
     }
 
     /// <summary>Adds a coloured quad between any four points in the object's local space, in the order of its corners.</summary>
-    public void Add(in Matrix3x2 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint rgba)
+    public void Add(in Matrix3x2 matrix, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint rgba)
     {
         if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
         var at = ReserveQuad(PixelTexture.White); // may replace the array
         var quad = vertices.AsSpan(at, 4);
-        quad[0] = At(a, place);
-        quad[1] = At(b, place);
-        quad[2] = At(c, place);
-        quad[3] = At(d, place);
+        quad[0] = At(a, matrix);
+        quad[1] = At(b, matrix);
+        quad[2] = At(c, matrix);
+        quad[3] = At(d, matrix);
 
         Vertex At(Vector2 point, in Matrix3x2 by)
         {
@@ -119,8 +119,8 @@ public sealed class DrawList
     }
 
     /// <summary>Adds a whole sprite, stretched over a rectangle in the object's local space.</summary>
-    public void Add(Sprite sprite, in Matrix3x2 place, float left, float bottom, float right, float top, uint rgba) =>
-        Add(sprite.Texture, place, left, bottom, right, top, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom, rgba);
+    public void Add(Sprite sprite, in Matrix3x2 matrix, float left, float bottom, float right, float top, uint rgba) =>
+        Add(sprite.Texture, matrix, left, bottom, right, top, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom, rgba);
 
     /// <summary>Copies some quads from another list, without moving them.</summary>
     internal void Add(DrawList other, int first, int end)
@@ -141,10 +141,10 @@ public sealed class DrawList
         }
     }
 
-    static uint Fade(uint rgba, float share)
+    static uint Fade(uint rgba, float brightness)
     {
         const uint RedAndBlue = 0x00FF00FF;
-        var factor = (uint)(Math.Max(0, share) * 256);
+        var factor = (uint)(Math.Max(0, brightness) * 256);
         var redAndBlue = ((rgba & RedAndBlue) * factor >> 8) & RedAndBlue;
         var greenAndAlpha = ((rgba >> 8) & RedAndBlue) * factor & ~RedAndBlue;
         return redAndBlue | greenAndAlpha;

@@ -66,8 +66,8 @@ static class Painter
         list.Opacity = 1;
     }
 
-    static void Paint(Visual visual, DrawList list, in Matrix3x2 place) =>
-        Guard.Run(visual, (list, place), static (visual, on) => visual.Paint(on.list, on.place));
+    static void Paint(Visual visual, DrawList list, in Matrix3x2 matrix) =>
+        Guard.Run(visual, (list, matrix), static (visual, on) => visual.Paint(on.list, on.matrix));
 
     static void PaintControls(DrawList list, Node node)
     {

@@ -20,7 +20,7 @@ public sealed record SparkStyle(Sprite Sprite)
     /// <summary>Upward acceleration in units per second squared; below 0 the particles fall.</summary>
     public float Gravity { get; init; }
 
-    /// <summary>Size at the start and at the end of a particle's life, as a share of the sprite's size.</summary>
+    /// <summary>Size at the start and at the end of a particle's life, as a fraction of the sprite's size.</summary>
     public (float From, float To) Size { get; init; } = (1, 0);
 
     /// <summary>Rotation in degrees per second.</summary>
@@ -38,7 +38,7 @@ public sealed class Sparks(SparkStyle style) : Visual
 {
     struct Spark
     {
-        public Vector2 Place, Speed;
+        public Vector2 Position, Speed;
         public float Age, Life, Angle, Spin;
     }
 
@@ -73,25 +73,25 @@ public sealed class Sparks(SparkStyle style) : Visual
             isPlaying = true;
             if (spark.Age < 0) continue;
             spark.Speed.Y += style.Gravity * GameTime.Delta;
-            spark.Place += spark.Speed * GameTime.Delta;
+            spark.Position += spark.Speed * GameTime.Delta;
             spark.Angle += spark.Spin * GameTime.Delta;
         }
     }
 
-    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    protected internal override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         if (!isPlaying) return;
         var half = style.Sprite.Size / style.Sprite.PixelsPerUnit / 2;
         foreach (ref var spark in sparks.AsSpan())
         {
             if (spark.Age < 0 || spark.Age >= spark.Life) continue;
-            var share = spark.Age / spark.Life;
-            var scale = style.Size.From + (style.Size.To - style.Size.From) * share;
-            var at = FlipY ? spark.Place with { Y = -spark.Place.Y } : spark.Place;
-            var own = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(spark.Angle)
-                * Matrix3x2.CreateTranslation(at) * place;
-            var rgba = DrawList.Pack(Color.Fade(Color.A * Math.Min(1, 2 - 2 * share)));
-            list.Add(style.Sprite, own, -half.X, -half.Y, half.X, half.Y, rgba);
+            var progress = spark.Age / spark.Life;
+            var scale = style.Size.From + (style.Size.To - style.Size.From) * progress;
+            var at = FlipY ? spark.Position with { Y = -spark.Position.Y } : spark.Position;
+            var sparkMatrix = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(spark.Angle)
+                * Matrix3x2.CreateTranslation(at) * matrix;
+            var rgba = DrawList.Pack(Color.Fade(Color.A * Math.Min(1, 2 - 2 * progress)));
+            list.Add(style.Sprite, sparkMatrix, -half.X, -half.Y, half.X, half.Y, rgba);
         }
     }
 

@@ -40,7 +40,7 @@ public sealed class Sprite : IShared
     /// <summary>Width and height in pixels of the 1080 × 1920 screen.</summary>
     public Vector2 Size { get; init; }
 
-    /// <summary>The point of the sprite that lies on the object's position, as a share of its size from the lower left.</summary>
+    /// <summary>The point of the sprite at the object's position, as a fraction of its size from the lower left.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
     /// <summary>Screen pixels per world unit.</summary>

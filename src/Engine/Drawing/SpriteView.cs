@@ -33,11 +33,11 @@ public sealed class SpriteView : Visual
         }
     }
 
-    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    protected internal override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         if (Sprite is not { } sprite) return;
         var size = UnitSize;
         var (left, bottom) = (-size.X * sprite.Pivot.X, -size.Y * sprite.Pivot.Y);
-        list.Add(sprite, place, left, bottom, left + size.X, bottom + size.Y, DrawList.Pack(Color));
+        list.Add(sprite, matrix, left, bottom, left + size.X, bottom + size.Y, DrawList.Pack(Color));
     }
 }

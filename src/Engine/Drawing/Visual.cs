@@ -15,5 +15,5 @@ public abstract class Visual : Component, IColored
     public bool BlocksTouches { get; set; }
 
     /// <summary>Adds its quads to the draw list. The matrix transforms the object's local space to the screen.</summary>
-    protected internal abstract void Paint(DrawList list, in Matrix3x2 place);
+    protected internal abstract void Paint(DrawList list, in Matrix3x2 matrix);
 }

@@ -188,9 +188,9 @@ public static class Input
     {
         strokes.Add(new(report.Key, report.Down, report.Time));
         var id = FirstKeyTouch - (int)report.Key;
-        if (report.Down && UIInput.FocusedField is null && KeyPosition?.Invoke(report.Key) is { } place)
-            AddTouch(new(id, place, TouchPhase.Began, report.Time, IsKey: true));
-        else if (!report.Down && LastPlace(id) is { } last)
+        if (report.Down && UIInput.FocusedField is null && KeyPosition?.Invoke(report.Key) is { } position)
+            AddTouch(new(id, position, TouchPhase.Began, report.Time, IsKey: true));
+        else if (!report.Down && LastPosition(id) is { } last)
             AddTouch(new(id, last, TouchPhase.Ended, report.Time, IsKey: true));
     }
 
@@ -202,7 +202,7 @@ public static class Input
         touchEvents.Insert(at, report);
     }
 
-    static Vector2? LastPlace(int id)
+    static Vector2? LastPosition(int id)
     {
         foreach (var report in pendingTouches)
             if (report.Id == id) return report.Position;

@@ -37,7 +37,7 @@ public static class Scenes
     /// <summary>True while the old scene is being torn down: objects that are hidden now weren't closed by the player.</summary>
     public static bool IsUnloading { get; private set; }
 
-    /// <summary>The scene that is loaded in place of an unknown one.</summary>
+    /// <summary>The scene that is loaded instead of an unknown one.</summary>
     public static string Fallback { get; set; } = "";
 
     public static IEnumerable<string> Names => builders.Keys;
@@ -114,6 +114,6 @@ public static class Scenes
         {
             Log.Error($"Scene '{name}' can't be built", error);
         }
-        content.SetParent(Root, keepWorldPlace: false);
+        content.SetParent(Root, keepWorldTransform: false);
     }
 }

@@ -78,13 +78,13 @@ public sealed class Animator : Component
         if (stateMachine?.Numbers.Contains(number) == true) numbers[number] = value;
     }
 
-    /// <summary>Switches to a state at once, at its start or at a share of its length. False if there is no such state.</summary>
+    /// <summary>Switches to a state at once, at its start or part of the way through. False if there is no such state.</summary>
     /// <param name="skipBlend">Whether to skip the blending from the previous pose.</param>
-    public bool Play(string state, float share = 0, bool skipBlend = false)
+    public bool Play(string state, float progress = 0, bool skipBlend = false)
     {
         if (stateMachine?.Find(state) is not { } found) return false;
         IsPaused = false;
-        Enter(found, share * found.Clip.Length, skipBlend);
+        Enter(found, progress * found.Clip.Length, skipBlend);
         return true;
     }
 

@@ -81,9 +81,9 @@ sealed class TweenData : IShared
         if (IsShortestTurn) To.X = From.X + MathF.IEEERemainder(To.X - From.X, 360);
     }
 
-    void Set(float share)
+    void Set(float progress)
     {
-        var value = Shake is null ? Vector4.Lerp(From, To, share) : From + Shake.At(share);
+        var value = Shake is null ? Vector4.Lerp(From, To, progress) : From + Shake.At(progress);
         Channel?.Write(Target, value);
         if (Changed is not null) CallChanged!(Changed, Target, value.X);
     }
@@ -94,11 +94,11 @@ sealed class Shake(Vector4 strength, int vibrations, float randomness, Base.Dice
 {
     readonly float[] angles = [.. Enumerable.Range(0, vibrations + 1).Select(i => i * 180 + dice.Float(-randomness, randomness))];
 
-    internal Vector4 At(float share)
+    internal Vector4 At(float progress)
     {
-        if (share >= 1) return Vector4.Zero;
-        var at = share * vibrations;
-        var swing = MathF.Sin(at % 1 * MathF.PI) * (1 - share);
+        if (progress >= 1) return Vector4.Zero;
+        var at = progress * vibrations;
+        var swing = MathF.Sin(at % 1 * MathF.PI) * (1 - progress);
         var (sin, cos) = MathF.SinCos(angles[(int)at] * MathF.PI / 180);
         return strength * swing * new Vector4(cos, sin, cos, 0);
     }

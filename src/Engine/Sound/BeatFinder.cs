@@ -122,7 +122,7 @@ public static class BeatFinder
         var step = sound.Rate / StepsPerSecond;
         var onsets = new double[sound.Frames / step];
         var bass = new double[onsets.Length];
-        var shares = Array.ConvertAll(edges, edge => 1 - Math.Exp(-Math.Tau * edge / sound.Rate));
+        var weights = Array.ConvertAll(edges, edge => 1 - Math.Exp(-Math.Tau * edge / sound.Rate));
         var below = new double[edges.Length];
         var power = new double[edges.Length + 1];
         var heard = new double[edges.Length + 1];
@@ -135,7 +135,7 @@ public static class BeatFinder
                 var lower = 0.0;
                 for (var band = 0; band < power.Length; band++)
                 {
-                    if (band < edges.Length) below[band] += (sample - below[band]) * shares[band];
+                    if (band < edges.Length) below[band] += (sample - below[band]) * weights[band];
                     var upTo = band < edges.Length ? below[band] : sample;
                     power[band] += (upTo - lower) * (upTo - lower) / step;
                     lower = upTo;

@@ -92,10 +92,10 @@ sealed class Mp3File : SoundFile
             if (frame.Channels != Channels) throw new InvalidDataException("it changes between mono and stereo");
             var count = decoder.DecodeFrame(frame, output, 0);
             if (i < first) continue;
-            var place = (i * samplesPerFrame - encoderDelay) * Channels;
-            var skip = Math.Max(0, -place);
-            var length = Math.Min(count, samples.Length - place);
-            if (length > skip) Convert(output.AsSpan(skip..length), samples.AsSpan(place + skip));
+            var start = (i * samplesPerFrame - encoderDelay) * Channels;
+            var skip = Math.Max(0, -start);
+            var length = Math.Min(count, samples.Length - start);
+            if (length > skip) Convert(output.AsSpan(skip..length), samples.AsSpan(start + skip));
         }
     }
 

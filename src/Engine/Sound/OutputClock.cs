@@ -20,8 +20,8 @@ public sealed class OutputClock
         var error = frame - now * Mixer.Rate - offset;
         if (Math.Abs(error) > MaxGapSeconds * Mixer.Rate) pullCount = 0;
         pullCount++;
-        var share = Math.Max(1.0 / pullCount, count / (SmoothingSeconds * Mixer.Rate));
-        Volatile.Write(ref offset, offset + error * share);
+        var weight = Math.Max(1.0 / pullCount, count / (SmoothingSeconds * Mixer.Rate));
+        Volatile.Write(ref offset, offset + error * weight);
         Volatile.Write(ref end, frame + count);
     }
 

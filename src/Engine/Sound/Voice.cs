@@ -108,16 +108,16 @@ sealed class Voice
         for (; done < block.Length / 2; done++, gain += step)
         {
             var at = (int)phase;
-            var share = (float)(phase - at);
+            var fraction = (float)(phase - at);
             var width = stereo ? 2 : 1;
             scoped ReadOnlySpan<short> four;
             if (at >= 1 && at + 2 < total) four = samples.Slice((at - 1) * width, 4 * width);
             else four = Around(at, samples, first, total, width, edge);
 
             var left = stereo
-                ? Curve(four[0], four[2], four[4], four[6], share)
-                : Curve(four[0], four[1], four[2], four[3], share);
-            var right = stereo ? Curve(four[1], four[3], four[5], four[7], share) : left;
+                ? Curve(four[0], four[2], four[4], four[6], fraction)
+                : Curve(four[0], four[1], four[2], four[3], fraction);
+            var right = stereo ? Curve(four[1], four[3], four[5], four[7], fraction) : left;
             block[2 * done + mirror] += left * gain;
             block[2 * done + 1 - mirror] += right * gain;
 
@@ -140,19 +140,19 @@ sealed class Voice
     {
         for (var i = 0; i < 4; i++)
         {
-            var place = at - 1 + i;
-            if (Loops && (place >= total || first == 0)) place = first + (place - first + total - first) % (total - first);
+            var index = at - 1 + i;
+            if (Loops && (index >= total || first == 0)) index = first + (index - first + total - first) % (total - first);
             for (var side = 0; side < width; side++)
-                four[i * width + side] = place < 0 || place >= total ? (short)0 : samples[place * width + side];
+                four[i * width + side] = index < 0 || index >= total ? (short)0 : samples[index * width + side];
         }
         return four;
     }
 
-    static float Curve(float before, float from, float to, float after, float share)
+    static float Curve(float before, float from, float to, float after, float fraction)
     {
         var slope = (to - before) * 0.5f;
         var bend = before - 2.5f * from + 2 * to - 0.5f * after;
         var twist = (after - before) * 0.5f + 1.5f * (from - to);
-        return ((twist * share + bend) * share + slope) * share + from;
+        return ((twist * fraction + bend) * fraction + slope) * fraction + from;
     }
 }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Hitline.Engine;
 
-/// <summary>A glyph of a font, with its width as a share of the font size.</summary>
+/// <summary>A glyph of a font, with its width as a fraction of the font size.</summary>
 public sealed record Glyph(FontFace? Face, int Number, float Advance);
 
 /// <summary>A list of faces: glyphs that the first one lacks are taken from the next.</summary>
@@ -23,7 +23,7 @@ public sealed class Font : IShared
         if (faces.Length > 0) (Ascent, Descent) = (faces[0].Ascent, faces[0].Descent);
     }
 
-    /// <summary>Height above and depth below the baseline, as shares of the font size.</summary>
+    /// <summary>Height above and depth below the baseline, as fractions of the font size.</summary>
     public float Ascent { get; } = 1;
     public float Descent { get; } = 0.3f;
 

@@ -4,7 +4,7 @@ using static StbTrueTypeSharp.StbTrueType;
 
 namespace Hitline.Engine;
 
-/// <summary>A TrueType or OpenType font file. Its measurements are shares of the font size.</summary>
+/// <summary>A TrueType or OpenType font file. Its measurements are fractions of the font size.</summary>
 public sealed unsafe class FontFace : IShared
 {
     static readonly Dictionary<string, FontFace?> cache = [];
@@ -87,7 +87,7 @@ public sealed unsafe class FontFace : IShared
     }
 }
 
-/// <summary>The place of a glyph on its page, and the offset of its upper left corner from the pen position, with y up.</summary>
+/// <summary>The position of a glyph on its page, and the offset of its upper left corner from the pen, with y up.</summary>
 public sealed record GlyphPicture(Texture Page, int Left, int Top, int X, int Y, int Width, int Height)
 {
     public static GlyphPicture Blank { get; } = new(PixelTexture.White, 0, 0, 0, 0, 0, 0);

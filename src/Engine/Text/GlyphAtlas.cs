@@ -11,7 +11,7 @@ static class GlyphAtlas
 
     public static (Texture Page, int X, int Y) Add(ReadOnlySpan<byte> coverage, int width, int height)
     {
-        if (width > Side - 2 * Gap || height > Side - 2 * Gap) return OwnPage(coverage, width, height);
+        if (width > Side - 2 * Gap || height > Side - 2 * Gap) return AddPage(coverage, width, height);
         if (x + width + Gap > Side)
         {
             x = Gap;
@@ -24,18 +24,18 @@ static class GlyphAtlas
             x = y = Gap;
             rowHeight = 0;
         }
-        var place = (page, x, y);
+        var glyph = (page, x, y);
         Copy(page, coverage, x, y, width, height);
         x += width + Gap;
         rowHeight = Math.Max(rowHeight, height);
-        return place;
+        return glyph;
     }
 
-    static (Texture, int, int) OwnPage(ReadOnlySpan<byte> coverage, int width, int height)
+    static (Texture, int, int) AddPage(ReadOnlySpan<byte> coverage, int width, int height)
     {
-        var own = new PixelTexture(width, height);
-        Copy(own, coverage, 0, 0, width, height);
-        return (own, 0, 0);
+        var newPage = new PixelTexture(width, height);
+        Copy(newPage, coverage, 0, 0, width, height);
+        return (newPage, 0, 0);
     }
 
     static void Copy(PixelTexture target, ReadOnlySpan<byte> coverage, int x, int y, int width, int height)

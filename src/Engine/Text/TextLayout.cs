@@ -13,7 +13,7 @@ public enum Align { Left, Center, Right }
 /// </summary>
 public sealed class TextLayout
 {
-    // A letter without a position yet. Its width is a share of the font size and includes the kerning before it.
+    // A letter without a position yet. Its width is a fraction of the font size and includes the kerning before it.
     record struct Letter(Glyph Glyph, float Width, LetterKind Kind, uint? Rgb);
 
     record struct Line(int First, int Count, float Width);
@@ -50,7 +50,7 @@ public sealed class TextLayout
     /// <summary>The font size in pixels, before any shrinking.</summary>
     public float Size { get; set => Change(ref field, value); }
 
-    /// <summary>Distance between two lines, as a share of the font size.</summary>
+    /// <summary>Distance between two lines, as a fraction of the font size.</summary>
     public float LineHeight { get; set => Change(ref field, value); } = 1.34f;
 
     public Align Align { get; set => Change(ref field, value); }
@@ -65,7 +65,7 @@ public sealed class TextLayout
     /// <summary>Whether the text shrinks first, and is only broken if it doesn't fit even at its smallest size.</summary>
     public bool PrefersOneLine { get; set => Change(ref field, value); }
 
-    /// <summary>How far a text that doesn't fit may shrink, as a share of its size.</summary>
+    /// <summary>How far a text that doesn't fit may shrink, as a fraction of its size.</summary>
     public float MinScale { get; set => Change(ref field, value); } = 1;
 
     /// <summary>Number of letters that are shown, for texts that appear as if typed.</summary>
@@ -107,12 +107,12 @@ public sealed class TextLayout
     }
 
     /// <summary>Adds the glyphs to the draw list. Colour spans replace the colour, but not its alpha.</summary>
-    /// <param name="place">Transform of the upper left corner.</param>
+    /// <param name="matrix">Transform of the upper left corner.</param>
     /// <param name="isPlain">Whether to ignore colour spans.</param>
-    public void Draw(DrawList list, in Matrix3x2 place, Color color, bool isPlain = false)
+    public void Draw(DrawList list, in Matrix3x2 matrix, Color color, bool isPlain = false)
     {
         UpdateLayout();
-        var at = place;
+        var at = matrix;
         // Text that is neither turned nor scaled is moved to whole pixels, which keeps it crisp.
         if (at is { M11: 1, M12: 0, M21: 0, M22: 1 })
             (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
@@ -124,7 +124,7 @@ public sealed class TextLayout
             var picture = letter.Picture ??= letter.Face.Picture(letter.Glyph, pixels);
             if (picture.Width == 0) continue;
             float left = letter.X + picture.Left, top = letter.Y + picture.Top;
-            var letterRgba = letter.Rgb is { } own && !isPlain ? Fade(own, color.A) : rgba;
+            var letterRgba = letter.Rgb is { } rgb && !isPlain ? Fade(rgb, color.A) : rgba;
             list.Add(
                 picture.Page, at, left - soft, top - picture.Height - soft, left + picture.Width + soft, top + soft,
                 picture.X - soft, picture.Y - soft, picture.X + picture.Width + soft, picture.Y + picture.Height + soft,
@@ -158,7 +158,7 @@ public sealed class TextLayout
             pixels--;
             BreakLines();
         }
-        Place();
+        PlaceGlyphs();
         isRead = isSet = true;
         return this;
     }
@@ -251,7 +251,7 @@ public sealed class TextLayout
         widest = Math.Max(widest, width);
     }
 
-    void Place()
+    void PlaceGlyphs()
     {
         if (placed.Length < letters.Count) placed = new PlacedGlyph[GrowCapacity(letters.Count, placed.Length)];
         placedCount = 0;

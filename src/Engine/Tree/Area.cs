@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// The rectangle of an interface control. It is anchored to two points of the parent's rectangle, given as shares from its
+/// The rectangle of an interface control. It is anchored to two points of the parent's rectangle, given as fractions from its
 /// bottom left. <see cref="Size"/> is added to the distance between these anchors, and <see cref="Position"/> is the offset
 /// from the anchored point to the control's pivot.
 /// </summary>
@@ -35,7 +35,7 @@ public sealed class Area
     /// <summary>In a row: weight with which the control shares the width that the others leave; 0 for its own width.</summary>
     internal float Flex { get; set; }
 
-    /// <summary>Whether the control keeps its place when its parent arranges its children.</summary>
+    /// <summary>Whether the control keeps its position when its parent arranges its children.</summary>
     internal bool IsFloating { get; set; }
 
     /// <summary>The resulting width and height.</summary>

@@ -165,7 +165,7 @@ public sealed partial class Node
     {
         var copy = Copier.Copy(this);
         if (hidden) copy.active = false;
-        copy.SetParent(parent ?? Scenes.Root, keepWorldPlace: false);
+        copy.SetParent(parent ?? Scenes.Root, keepWorldTransform: false);
         return copy;
     }
 

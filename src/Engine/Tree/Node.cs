@@ -1,7 +1,7 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// An object of the tree: it has a name, a place, components and an ordered list of children. A tree without a parent is a
+/// An object of the tree: it has a name, a position, components and an ordered list of children. A tree without a parent is a
 /// template, whose components run only in its copies. Everything below <see cref="Scenes.Root"/> is live.
 /// </summary>
 public sealed partial class Node : EngineObject
@@ -15,7 +15,7 @@ public sealed partial class Node : EngineObject
         Name = name;
         if (parent is null) return;
         Layer = parent.Layer;
-        SetParent(parent, keepWorldPlace: false);
+        SetParent(parent, keepWorldTransform: false);
     }
 
     public string Name { get; set; }
@@ -96,17 +96,17 @@ public sealed partial class Node : EngineObject
     public T Add<T>() where T : Component, new() => Add(new T());
 
     /// <summary>Moves the node to another parent, as its last child. Without a parent it becomes a template.</summary>
-    public void SetParent(Node? parent, bool keepWorldPlace = true)
+    public void SetParent(Node? parent, bool keepWorldTransform = true)
     {
         if (Parent == parent) return;
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"{Name} can't become a child of itself");
-        var place = keepWorldPlace ? WorldMatrix : default;
+        var matrix = keepWorldTransform ? WorldMatrix : default;
         Parent?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
         MarkMoved();
-        if (keepWorldPlace) WorldMatrix = place;
+        if (keepWorldTransform) WorldMatrix = matrix;
         if (IsActive) Lifecycle.Show(this);
         else Lifecycle.Hide(this);
     }

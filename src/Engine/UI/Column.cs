@@ -15,10 +15,10 @@ public sealed class Column : LayoutGroup
     protected override void Arrange()
     {
         var area = Node.MakeArea();
-        area.SetActualSize(Place(area.Width, MinHeight));
+        area.SetActualSize(PlaceChildren(area.Width, MinHeight));
     }
 
-    protected override Vector2 Place(float width, float minHeight)
+    protected override Vector2 PlaceChildren(float width, float minHeight)
     {
         var cell = (width - Padding.Left - Padding.Right - (CellsPerLine - 1) * CellGap) / CellsPerLine;
         var down = Padding.Top;

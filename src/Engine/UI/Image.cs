@@ -13,7 +13,7 @@ public sealed class Image : Visual
     /// <summary>Whether the picture keeps its proportions. It is then centred in the rectangle.</summary>
     public bool KeepRatio { get; set; }
 
-    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    protected internal override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         var sprite = Sprite ?? Sprite.White;
         var area = Node.MakeArea();
@@ -28,22 +28,22 @@ public sealed class Image : Visual
             top -= spare.Y / 2;
         }
         var rgba = DrawList.Pack(Color);
-        if (!sprite.Border.IsEmpty) PaintSliced(list, place, sprite, left, bottom, right, top, rgba);
-        else if (Fill >= 1) list.Add(sprite, place, left, bottom, right, top, rgba);
+        if (!sprite.Border.IsEmpty) PaintSliced(list, matrix, sprite, left, bottom, right, top, rgba);
+        else if (Fill >= 1) list.Add(sprite, matrix, left, bottom, right, top, rgba);
         else if (Fill > 0)
         {
             var shownRight = left + (right - left) * Fill;
             var spriteRight = sprite.Left + (sprite.Right - sprite.Left) * Fill;
             list.Add(
-                sprite.Texture, place, left, bottom, shownRight, top,
+                sprite.Texture, matrix, left, bottom, shownRight, top,
                 sprite.Left, sprite.Top, spriteRight, sprite.Bottom, rgba);
         }
     }
 
     // Draws a nine-slice sprite: the corners keep their size, the edges stretch in one direction, the middle in both.
-    // Anything beyond the filled share is left out.
+    // Anything beyond the filled part is left out.
     void PaintSliced(
-        DrawList list, in Matrix3x2 place, Sprite sprite, float left, float bottom, float right, float top, uint rgba)
+        DrawList list, in Matrix3x2 matrix, Sprite sprite, float left, float bottom, float right, float top, uint rgba)
     {
         var border = sprite.Border;
         var density = (sprite.Right - sprite.Left) / sprite.Size.X;
@@ -68,7 +68,7 @@ public sealed class Image : Visual
             }
             for (var row = 0; row < 3; row++)
                 if (ys[row] > ys[row + 1])
-                    list.Add(sprite.Texture, place, x0, ys[row + 1], x1, ys[row], u0, vs[row], u1, vs[row + 1], rgba);
+                    list.Add(sprite.Texture, matrix, x0, ys[row + 1], x1, ys[row], u0, vs[row], u1, vs[row + 1], rgba);
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class Label(Font font, float size) : Visual
     public bool Wraps { get => layout.Wraps; set => layout.Wraps = value; }
     public float LineHeight { get => layout.LineHeight; set => layout.LineHeight = value; }
 
-    /// <summary>How far a text that doesn't fit may shrink, as a share of its size.</summary>
+    /// <summary>How far a text that doesn't fit may shrink, as a fraction of its size.</summary>
     public float MinScale { get => layout.MinScale; set => layout.MinScale = value; }
 
     /// <summary>Number of letters that are shown, for texts that appear as if typed.</summary>
@@ -96,7 +96,7 @@ public sealed class Label(Font font, float size) : Visual
         if (FitsText) Node.MakeArea().SetActualSize(Extent);
     }
 
-    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    protected internal override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         if (layout.IsEmpty) return;
         UpdateLayoutSize();
@@ -105,10 +105,10 @@ public sealed class Label(Font font, float size) : Visual
         if (Outline > 0)
             foreach (var side in around)
             {
-                var shifted = Matrix3x2.CreateTranslation(corner + side * Outline) * place;
+                var shifted = Matrix3x2.CreateTranslation(corner + side * Outline) * matrix;
                 layout.Draw(list, shifted, OutlineColor.Fade(Color.A), isPlain: true);
             }
-        layout.Draw(list, Matrix3x2.CreateTranslation(corner) * place, Color);
+        layout.Draw(list, Matrix3x2.CreateTranslation(corner) * matrix, Color);
     }
 
     void UpdateLayoutSize()

@@ -23,7 +23,7 @@ public abstract class LayoutGroup : Component
     protected internal override void OnHide() => all.Remove(this);
 
     /// <summary>Places the children within a width, and returns the size of the whole group.</summary>
-    protected abstract Vector2 Place(float width, float minHeight);
+    protected abstract Vector2 PlaceChildren(float width, float minHeight);
 
     /// <summary>Lays out the outermost group, whose object has its own position and size.</summary>
     protected abstract void Arrange();
@@ -48,7 +48,7 @@ public abstract class LayoutGroup : Component
         var area = child.Area!;
         float height;
         if (child.Get<LayoutGroup>() is { IsActive: true } inner)
-            height = inner.Place(width, Math.Max(minHeight, inner.MinHeight)).Y;
+            height = inner.PlaceChildren(width, Math.Max(minHeight, inner.MinHeight)).Y;
         else if (child.Visual is Label text) height = Math.Max(minHeight, text.HeightAt(width));
         else height = area.Size.Y;
         area.AnchorMin = area.AnchorMax = new(0, 1);

@@ -18,13 +18,13 @@ public static class Placing
     public static Node Tall(this Node node, float height) => node.Sized(node.MakeArea().Size.X, height);
 
     /// <summary>In a row: takes the width that the others leave. Several such controls share it by weight.</summary>
-    public static Node Flex(this Node node, float share = 1)
+    public static Node Flex(this Node node, float weight = 1)
     {
-        node.MakeArea().Flex = share;
+        node.MakeArea().Flex = weight;
         return node;
     }
 
-    /// <summary>Keeps the control in its place when its parent arranges its children; for pins, stripes and marks.</summary>
+    /// <summary>Keeps the control's position when its parent arranges its children; for pins, stripes and marks.</summary>
     public static Node Floating(this Node node)
     {
         node.MakeArea().IsFloating = true;

@@ -16,19 +16,19 @@ public sealed class Row : LayoutGroup
     protected override void Arrange()
     {
         var area = Node.MakeArea();
-        var size = Place(FitsWidth ? float.PositiveInfinity : area.Width, Math.Max(MinHeight, area.Height));
+        var size = PlaceChildren(FitsWidth ? float.PositiveInfinity : area.Width, Math.Max(MinHeight, area.Height));
         if (FitsWidth) area.SetActualSize(new(size.X, area.Height));
     }
 
-    protected override Vector2 Place(float width, float minHeight)
+    protected override Vector2 PlaceChildren(float width, float minHeight)
     {
-        float words = 0, others = Padding.Left + Padding.Right - Gap, shares = 0;
+        float words = 0, others = Padding.Left + Padding.Right - Gap, weights = 0;
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
             if (!IsIncluded(child)) continue;
             others += Gap;
-            if (child.Area!.Flex > 0) shares += child.Area.Flex;
+            if (child.Area!.Flex > 0) weights += child.Area.Flex;
             else if (child.Visual is Label text) words += text.NaturalWidth;
             else others += WidthOf(child);
         }
@@ -41,13 +41,13 @@ public sealed class Row : LayoutGroup
         {
             var child = Node.Children[i];
             if (!IsIncluded(child)) continue;
-            float own;
-            if (child.Area!.Flex > 0) own = spare * child.Area.Flex / shares;
-            else if (child.Visual is Label text) own = text.NaturalWidth * shown;
-            else own = WidthOf(child);
-            height = Math.Max(height, SizeChild(child, own) + Padding.Top + Padding.Bottom);
+            float childWidth;
+            if (child.Area!.Flex > 0) childWidth = spare * child.Area.Flex / weights;
+            else if (child.Visual is Label text) childWidth = text.NaturalWidth * shown;
+            else childWidth = WidthOf(child);
+            height = Math.Max(height, SizeChild(child, childWidth) + Padding.Top + Padding.Bottom);
         }
-        var at = Padding.Left + (shares > 0 ? 0 : spare * Alignment);
+        var at = Padding.Left + (weights > 0 ? 0 : spare * Alignment);
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
@@ -60,7 +60,7 @@ public sealed class Row : LayoutGroup
 
     static float WidthOf(Node child)
     {
-        if (child.Get<Row>() is { IsActive: true, FitsWidth: true } inner) return inner.Place(float.PositiveInfinity, 0).X;
+        if (child.Get<Row>() is { IsActive: true, FitsWidth: true } inner) return inner.PlaceChildren(float.PositiveInfinity, 0).X;
         return child.Area!.Size.X;
     }
 }

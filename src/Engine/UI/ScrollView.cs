@@ -47,8 +47,8 @@ public sealed class ScrollView : Control
         get
         {
             var hidden = MaxOffset;
-            var share = hidden > 0 ? Offset / hidden : 0;
-            return Horizontal ? share : 1 - share;
+            var fraction = hidden > 0 ? Offset / hidden : 0;
+            return Horizontal ? fraction : 1 - fraction;
         }
         set => Offset = (Horizontal ? value : 1 - value) * MaxOffset;
     }

@@ -68,8 +68,8 @@ public sealed class Slider : Control
     {
         var area = Node.MakeArea();
         var local = Node.ToLocal(point);
-        var share = Vertical ? (local.Y - area.Bottom) / area.Height : (local.X - area.Left) / area.Width;
-        Value = Min + Math.Clamp(share, 0, 1) * (Max - Min);
+        var fraction = Vertical ? (local.Y - area.Bottom) / area.Height : (local.X - area.Left) / area.Width;
+        Value = Min + Math.Clamp(fraction, 0, 1) * (Max - Min);
     }
 
     protected internal override void OnRelease(Vector2 point, bool inside) => Released.Raise(Node);

@@ -18,12 +18,12 @@ public sealed class AchievementCenterController : Component
     // Read when the scene is built, so that no run has to wait for it later
     readonly List<BaseAchievement> achievements = AchievementCollection.Instance.allAchievements;
     Node list = null!;
-    Func<AchievementPlace, Action?> getNavigationTo = null!;
+    Func<AchievementDestination, Action?> getNavigationTo = null!;
 
     /// <summary>Adds the list to a scene, hidden.</summary>
-    /// <param name="getNavigationTo">Returns the action that opens the given place; null if the place isn't available.</param>
+    /// <param name="getNavigationTo">Returns the action that opens the given destination; null if it isn't available.</param>
     /// <returns>The action that opens the list.</returns>
-    public static Action Place(Node scene, Func<AchievementPlace, Action?> getNavigationTo)
+    public static Action Build(Node scene, Func<AchievementDestination, Action?> getNavigationTo)
     {
         var canvas = scene.Canvas("awards", PanelOrders.Awards);
         canvas.Active = false;
@@ -55,7 +55,7 @@ public sealed class AchievementCenterController : Component
 
     void Add(BaseAchievement achievement, bool isCollected)
     {
-        var leave = isCollected ? null : getNavigationTo(AchievementPlace.Of(achievement));
+        var leave = isCollected ? null : getNavigationTo(AchievementDestination.Of(achievement));
         if (!isCollected && leave is null) return; // its mode isn't available
         var row = list.Plate(achievement.id, isCollected ? "cell" : "cell-locked").Column(gap: 16, padding: new(24, 30, 34, 28));
         var texts = row.Achievement(achievement, isCollected, badge: 136, size: 34);

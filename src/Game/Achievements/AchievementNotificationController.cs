@@ -27,7 +27,7 @@ public sealed class AchievementNotificationController : Component
 
     /// <summary>Adds the notices to the game. Called once, as they stay across scenes.</summary>
     /// <param name="nameOf">Returns the English caption of a mode in the hub.</param>
-    public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards,
+    public static AchievementNotificationController Build(Node survivors, RewardReceivedPopup rewards,
         Func<GameMode, string> nameOf)
     {
         var canvas = survivors.Canvas("achievement notices", PanelOrders.AwardNotices);
@@ -44,8 +44,8 @@ public sealed class AchievementNotificationController : Component
         var modes = achievements.OfType<ModeAchievement>().ToList();
         var others = achievements.Where(achievement =>
             achievement is not ModeAchievement && !received.Exists(item => item.Award == achievement.Title));
-        var ownNotices = modes.Count == 1 ? others.Concat(modes) : others;
-        foreach (var achievement in ownNotices)
+        var single = modes.Count == 1 ? others.Concat(modes) : others;
+        foreach (var achievement in single)
             waiting.Enqueue(new(achievement.id, achievement.icon, achievement.Title, achievement.Content));
         if (modes.Count < 2) return;
         var title = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count);

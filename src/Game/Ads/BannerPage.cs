@@ -17,7 +17,7 @@ public sealed class BannerPage : Component
     /// <summary>Whether the banner may appear: nothing else covers the screen, and the player hasn't left it.</summary>
     public required Func<bool> CanShow { get; init; }
 
-    public static void Place(Node scene, Func<bool> canShow)
+    public static void Build(Node scene, Func<bool> canShow)
     {
         var page = scene.Add(new BannerPage { CanShow = canShow });
         (page.cover, var panel) = scene.Cover("banner page", PanelOrders.BannerPage, page.Close);

@@ -17,11 +17,11 @@ public sealed class BannerView : Component
     int currentIndex;
     ImageLoader iconLoader = null!, backgroundLoader = null!;
     Label title = null!, text = null!;
-    Node titlePlace = null!, btnPrev = null!, btnNext = null!;
+    Node titleBox = null!, btnPrev = null!, btnNext = null!;
     Node? picture;
 
-    /// <summary>Adds a flat view, which fills itself as soon as the banners for its places are loaded.</summary>
-    public static Node BuildBar(Node parent, params string[] places)
+    /// <summary>Adds a flat view, which fills itself as soon as the banners for its placements are loaded.</summary>
+    public static Node BuildBar(Node parent, params string[] placements)
     {
         const float height = 176, icon = 128;
         var view = new BannerView();
@@ -32,13 +32,13 @@ public sealed class BannerView : Component
         var row = content.Box("row").Stretch(left: 24, right: 24).Row(gap: 24);
         view.iconLoader = Picture(row.Box("icon").Sized(icon, icon));
         var words = row.Box("words").Flex().Column(gap: 4);
-        view.titlePlace = words.Box("title").Tall(52);
-        view.title = Marquee.Add(view.titlePlace, 40, Theme.Cream, Theme.Title);
+        view.titleBox = words.Box("title").Tall(52);
+        view.title = Marquee.Add(view.titleBox, 40, Theme.Cream, Theme.Title);
         view.text = Marquee.AddParagraph(words.Box("text"), 30, maxHeight: 84, Theme.Mist);
         view.btnPrev = row.IconButton("previous", "sand", 96, view.ShowPrevious).Node;
         view.btnNext = row.IconButton("next", "sand", 96, view.ShowNext).Node;
         bar.Add(new FadeTransition(bar)); // ignores presses at first, as the player may have aimed at what was here before
-        parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
+        parent.Add(new BannerFiller { View = bar.Add(view), Placements = placements });
         bar.Active = false;
         return bar;
     }
@@ -52,7 +52,7 @@ public sealed class BannerView : Component
         view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
         view.title = column.TextBlock("title", "", 54, align: Align.Center, font: Theme.Title);
-        view.titlePlace = view.title.Node;
+        view.titleBox = view.title.Node;
         view.text = column.TextBlock("text", "", 38, Theme.Muted, Align.Center);
         var row = column.Box("ways").Row(gap: 20);
         view.btnPrev = row.IconButton("previous", "sand", 108, view.ShowPrevious).Node;
@@ -90,7 +90,7 @@ public sealed class BannerView : Component
         var banner = bannerList[currentIndex];
         var lines = banner.Lines;
         var hasTitle = lines.Length > 1;
-        titlePlace.Active = hasTitle;
+        titleBox.Active = hasTitle;
         title.ShowTranslated(lines.FirstOrDefault(""), Theme.Title);
         text.ShowTranslated(string.Join('\n', lines.Skip(hasTitle ? 1 : 0)));
         Load(iconLoader, banner.imageUrl);
@@ -116,12 +116,12 @@ public sealed class BannerView : Component
 sealed class BannerFiller : Component
 {
     public required BannerView View { get; init; }
-    public required string[] Places { get; init; }
+    public required string[] Placements { get; init; }
 
     protected override void OnFrame()
     {
-        if (BannerAds.For(Places[0]) is null) return;
-        View.Show([.. Places.SelectMany(place => BannerAds.For(place) ?? [])]);
+        if (BannerAds.For(Placements[0]) is null) return;
+        View.Show([.. Placements.SelectMany(placement => BannerAds.For(placement) ?? [])]);
         Enabled = false;
     }
 }

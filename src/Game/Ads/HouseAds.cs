@@ -7,7 +7,7 @@ using Hitline.Rules.Config;
 namespace Hitline.Game.Ads;
 
 /// <summary>
-/// Shows the game's own ads in place of an ad network. The settings can force the outcome of each kind of ad.
+/// Shows the game's own ads instead of those of an ad network. The settings can force the outcome of each kind of ad.
 /// </summary>
 public sealed class HouseAds : Component, IAdService
 {
@@ -18,14 +18,14 @@ public sealed class HouseAds : Component, IAdService
     public required AdStrip strip { get; init; }
 
     /// <summary>Creates the service. Its nodes stay across scenes.</summary>
-    public static HouseAds Place()
+    public static HouseAds Create()
     {
-        var place = new Node("adverts", Scenes.Persistent);
-        return place.Add(new HouseAds { page = AdPage.Build(place), strip = AdStrip.Build(place) });
+        var node = new Node("adverts", Scenes.Persistent);
+        return node.Add(new HouseAds { page = AdPage.Build(node), strip = AdStrip.Build(node) });
     }
 
-    public void Load(AdKind kind, string unit, Action<bool> answer) =>
-        Loop.Post(() => answer(ads.Length > 0 && OutcomeOf(kind) != AdOutcome.unavailable));
+    public void Load(AdKind kind, string unit, Action<bool> onLoaded) =>
+        Loop.Post(() => onLoaded(ads.Length > 0 && OutcomeOf(kind) != AdOutcome.unavailable));
 
     public void Show(AdKind kind, Action<AdEnd> onEnded)
     {

@@ -56,8 +56,8 @@ public static class App
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Persistent).Add<KeyFocus>();
-        var rewards = RewardReceivedPopup.Place(Scenes.Persistent);
-        var notices = AchievementNotificationController.Place(Scenes.Persistent, rewards,
+        var rewards = RewardReceivedPopup.Build(Scenes.Persistent);
+        var notices = AchievementNotificationController.Build(Scenes.Persistent, rewards,
             nameOf: mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
         GameActivityCenter.Instance.Register(
             new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
@@ -65,7 +65,7 @@ public static class App
         {
             if (name == SceneNames.SCENE_HOME) notices.Clear(); // shown again only after "Clear all data"
         };
-        AdsManager.Start(HouseAds.Place());
+        AdsManager.Start(HouseAds.Create());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does this
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
     }

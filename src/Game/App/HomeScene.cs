@@ -20,7 +20,7 @@ static class HomeScene
     public static void Build(Node scene)
     {
         LevelController.ins.RefreshListSong();
-        MenuStage.Place(scene, new()
+        MenuStage.Build(scene, new()
         {
             myPlayer = new() { character = Dice.Shared.Pick(figures), at = new(0.22f, 0.83f), scale = 1.19f },
             opPlayer = new(),
@@ -47,20 +47,20 @@ static class HomeScene
         controller.version = version;
         BannerView.BuildBar(screen, BannerAds.ForceUpdate, BannerAds.Home).Bottom(120);
 
-        controller.intro = GameIntroController.Place(scene);
-        CommonPopup.Place(scene);
-        var exitKey = ExitGamePopup.Place(scene);
+        controller.intro = GameIntroController.Build(scene);
+        CommonPopup.Build(scene);
+        var exitKey = ExitGamePopup.Build(scene);
         var isFree = () => controller.AwaitsPress && BackKey.Top == exitKey; // nothing covers the screen, not even the intro film
-        var notice = NoticeContactAdmin.Place(scene, isFree);
-        BannerPage.Place(scene, () => isFree() && !notice.IsDue);
+        var notice = NoticeContactAdmin.Build(scene, isFree);
+        BannerPage.Build(scene, () => isFree() && !notice.IsDue);
     }
 
     /// <summary>
     /// Shows the intro text line by line, to the beat of the menu music. The greeting is hidden until the text is over.
     /// </summary>
-    static void AddIntro(Node place, Node greeting)
+    static void AddIntro(Node parent, Node greeting)
     {
-        var intro = place.Text("intro", 36, Theme.Mist, Align.Center);
+        var intro = parent.Text("intro", 36, Theme.Mist, Align.Center);
         intro.Wraps = intro.PrefersOneLine = true;
         intro.Node.Stretch();
         intro.Node.Add(new LogicTrigger

@@ -10,8 +10,8 @@ using Hitline.Rules.Leaderboards;
 namespace Hitline.Game.App;
 
 /// <summary>A panel that is opened from the bar at the bottom of the hub.</summary>
-/// <param name="Place">Adds the hidden panel to the scene and returns what opens it; null if the panel has no button.</param>
-public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? Place = null)
+/// <param name="Build">Adds the hidden panel to the scene and returns what opens it; null if the panel has no button.</param>
+public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? Build = null)
 {
     /// <summary>Whether the panel has anything to show now. If not, its button is hidden.</summary>
     public Func<bool> IsAvailable { get; init; } = () => true;
@@ -28,19 +28,19 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
 
     public static readonly HubPanel[] All =
     [
-        new("Cast", "wardrobe", SelectCharacterViewUI.Place) { Hint = "Choose who sings!" },
-        new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.GetNavigationTo)),
-        new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
+        new("Cast", "wardrobe", SelectCharacterViewUI.Build) { Hint = "Choose who sings!" },
+        new("Awards", "medal", scene => AchievementCenterController.Build(scene, ModeSelectController.GetNavigationTo)),
+        new("Lucky dip", "gift", scene => GachaController.Build(scene, opensByItself: true))
         {
             IsAvailable = () => RewardSystem.ins.LuckyDips.Current is not null,
             HasNews = () => RewardSystem.ins.LuckyDips.Current?.CanDraw == true,
         },
-        new("Daily gift", "calendar", LoginBonusController.Place)
+        new("Daily gift", "calendar", LoginBonusController.Build)
         {
             IsAvailable = () => RewardSystem.ins.DailyGifts.Current is not null,
             HasNews = () => RewardSystem.ins.DailyGifts.Current?.NextToClaim is not null,
         },
-        new("Rankings", "trophy", LeaderboardChooser.Place) { IsAvailable = () => LeaderboardClient.IsAvailable },
-        new("Support", "support", CustomerSupportController.Place) { IsAvailable = () => CustomerSupportController.IsAvailable },
+        new("Rankings", "trophy", LeaderboardChooser.Build) { IsAvailable = () => LeaderboardClient.IsAvailable },
+        new("Support", "support", CustomerSupportController.Build) { IsAvailable = () => CustomerSupportController.IsAvailable },
     ];
 }

@@ -15,11 +15,11 @@ sealed class ListScene : SceneController
     public static void Build(Node scene, params PlayMode[] modes)
     {
         var mode = Array.Find(modes, mode => mode.Id == LevelController.ins.gameMode) ?? modes[0];
-        var controller = HubStage.PlaceScreen(scene).Add<ListScene>();
+        var controller = HubStage.BuildScreen(scene).Add<ListScene>();
         var screen = controller.Node.Box(mode.Id.ToString()).Stretch();
         screen.Add(new BackKey { Press = controller.CloseSubScreen });
         mode.Screen!(screen);
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
     }
 
     public override void CloseSubScreen() => LoadScene(SceneNames.SCENE_MODE_SELECT);

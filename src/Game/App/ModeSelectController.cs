@@ -36,13 +36,13 @@ public sealed class ModeSelectController : SceneController
     /// <summary>
     /// Returns an action that opens the mode in which an achievement can be earned; null if the hub doesn't offer that mode.
     /// </summary>
-    public static Action? GetNavigationTo(AchievementPlace place)
+    public static Action? GetNavigationTo(AchievementDestination destination)
     {
-        var mode = PlayMode.Of(place.Mode);
+        var mode = PlayMode.Of(destination.Mode);
         // Modes without a button, such as free play with rising notes, are reached through the mode whose screen they share
         if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOwner);
         if (mode is null || !mode.IsOffered) return null;
-        return () => ins!.Open(mode, place.Week, mode.Id == GameMode.FreePlay ? place.Song?.songName : null);
+        return () => ins!.Open(mode, destination.Week, mode.Id == GameMode.FreePlay ? destination.Song?.songName : null);
     }
 
     /// <param name="week">Story week to open; null for the next one to play.</param>

@@ -34,7 +34,7 @@ static class ModeSelectScene
         LevelController.ins.RefreshListSong();
         var modes = PlayMode.All.FindAll(mode => mode.Button is not null);
         var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
-        var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsAvailable());
+        var panels = Array.FindAll(HubPanel.All, panel => panel.Build is not null && panel.IsAvailable());
         // With at most one row of tiles below, the two large buttons are placed one above the other to fill the space.
         var fair = LevelController.ins.eventSongData.eventData;
         var tiles = others.Count + (fair is null ? 0 : 1);
@@ -51,7 +51,7 @@ static class ModeSelectScene
         var main = controller.main = scene.Canvas("main");
         main.Add(new FadeTransition(main));
         main.Logo(212, 760);
-        main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
+        main.IconButton("settings", "dusk", 96, SettingPanel.Build(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
         if (LeaderboardClient.IsAvailable) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
 
@@ -73,10 +73,10 @@ static class ModeSelectScene
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);
-        controller.modeWarning = SomethingWentWrong.Place(scene);
-        CommonPopup.Place(scene);
-        NoticeForceUpdateController.Place(scene);
-        ExitGamePopup.Place(scene);
+        controller.modeWarning = SomethingWentWrong.Build(scene);
+        CommonPopup.Build(scene);
+        NoticeForceUpdateController.Build(scene);
+        ExitGamePopup.Build(scene);
     }
 
     static void AddLarge(Node large, ModeSelectController controller, bool isRoomy)
@@ -150,7 +150,7 @@ static class ModeSelectScene
         {
             var panel = panels[i];
             var button = bar.Box(panel.Caption).Tall(FootHeight).Flex();
-            button.Add(new Button { Click = panel.Place!(scene) });
+            button.Add(new Button { Click = panel.Build!(scene) });
             button.Add<ButtonSound>();
             button.Icon(panel.Icon, 68, Theme.Cream).Top(44);
             if (panel.HasNews is { } hasNews)

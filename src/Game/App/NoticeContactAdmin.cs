@@ -20,11 +20,11 @@ public sealed class NoticeContactAdmin : Component
     /// <summary>True while the notice waits until it may appear.</summary>
     public bool IsDue { get; private set; }
 
-    public static NoticeContactAdmin Place(Node scene, Func<bool> canShow)
+    public static NoticeContactAdmin Build(Node scene, Func<bool> canShow)
     {
         var canvas = scene.Canvas("contact", PanelOrders.Contact);
         var notice = canvas.Add(new NoticeContactAdmin { CanShow = canShow });
-        notice.form = SubmitFeedbackUI.Place(scene);
+        notice.form = SubmitFeedbackUI.Build(scene);
         (notice.bg, var panel) = canvas.PanelOver("container", notice.Close);
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
         panel.Paragraph("If something does not work in your country, please write to us.", 42, align: Align.Center);

@@ -14,7 +14,7 @@ public sealed class NoticeForceUpdateController : Component
 {
     Node container = null!;
 
-    public static void Place(Node scene)
+    public static void Build(Node scene)
     {
         var canvas = scene.Canvas("update", PanelOrders.Update);
         var notice = canvas.Add<NoticeForceUpdateController>();

@@ -22,6 +22,6 @@ sealed class SaveWarning
         var warning = shownTrouble == PrefsTrouble.OldIsUnreadable
             ? "Your saved progress can't be read right now. It is safe, and comes back as soon as it can be read. What you earn until then is kept, too."
             : "Your progress can't be saved right now. Is the game open twice, or is the disk full? We keep trying.";
-        SomethingWentWrong.Place(Scenes.Root).ShowWarning(TextTranslator.Translate(warning));
+        SomethingWentWrong.Build(Scenes.Root).ShowWarning(TextTranslator.Translate(warning));
     }
 }

@@ -16,7 +16,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     const string SoundFolder = "Audio/";
     const float SecondsUntilMenuMusic = 1;
 
-    /// <summary>Sounds that answer a button press. They are decoded at the start, so that the first press isn't late.</summary>
+    /// <summary>Sounds of button presses. They are decoded at the start, so that the first press isn't late.</summary>
     static readonly string[] quickSounds = ["se_bt", "se_bt_ok", "se_bt_cancel", "confirmMenu", "clickText", "missnote1"];
 
     readonly BackgroundMusic music = new();

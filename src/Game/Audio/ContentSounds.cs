@@ -16,10 +16,10 @@ public static class ContentSounds
     {
         var usual = Folder.Content.Find($"{path}.ogg") ?? Folder.Content.Find(path);
         if (usual is not null) return SoundSystem.Main.Load(usual, opened: true);
-        var place = Folder.Content.PathOf(path);
-        var folder = Path.GetDirectoryName(place);
+        var fullPath = Folder.Content.PathOf(path);
+        var folder = Path.GetDirectoryName(fullPath);
         if (!Directory.Exists(folder)) return null;
-        var file = Directory.EnumerateFiles(folder, Path.GetFileName(place) + ".*", anyCase)
+        var file = Directory.EnumerateFiles(folder, Path.GetFileName(fullPath) + ".*", anyCase)
             .FirstOrDefault(file => Path.GetExtension(file).ToLowerInvariant() is ".ogg" or ".wav" or ".mp3");
         return file is null ? null : SoundSystem.Main.Load(file, opened: true);
     }

@@ -19,7 +19,7 @@ public class MusicPlayer : Component
     /// <summary>Remaining time at which a voice track counts as finished, in seconds.</summary>
     const double EndSeconds = 0.05;
 
-    readonly List<Sound> ownClips = [];
+    readonly List<Sound> loadedClips = [];
     bool isLoadCompletedRaised;
     /// <summary>Volumes of the two tracks, relative to the player's song volume.</summary>
     float musicVolume = 1, voiceVolume = 1;
@@ -160,7 +160,7 @@ public class MusicPlayer : Component
     /// <summary>Releases the clips that were loaded from files.</summary>
     public void Dispose()
     {
-        if (ownClips.Count > 0) Clear();
+        if (loadedClips.Count > 0) Clear();
     }
 
     // The voice track may be shorter than the music. If played after its end, it would start again from the beginning
@@ -183,16 +183,16 @@ public class MusicPlayer : Component
     void Clear()
     {
         musicSource.Clip = voiceSource.Clip = null;
-        foreach (var clip in ownClips) clip.Release();
-        ownClips.Clear();
+        foreach (var clip in loadedClips) clip.Release();
+        loadedClips.Clear();
     }
 
     IEnumerator LoadClips(string musicFile, string? voiceFile)
     {
         var music = SongTracks.Take(musicFile);
         var voice = voiceFile is null ? null : SongTracks.Take(voiceFile);
-        ownClips.Add(music);
-        if (voice is not null) ownClips.Add(voice);
+        loadedClips.Add(music);
+        if (voice is not null) loadedClips.Add(voice);
 
         do yield return null;
         while (!HasFinishedLoading(music) || !HasFinishedLoading(voice));

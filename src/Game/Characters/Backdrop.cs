@@ -28,7 +28,7 @@ public sealed class Backdrop : Component
     internal void Add(Node layer, float share, bool isZoomed) =>
         layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
 
-    /// <summary>Shows another backdrop in place of this one.</summary>
+    /// <summary>Shows another backdrop instead of this one.</summary>
     internal void SwitchTo(Backdrop other)
     {
         replacement = other;
@@ -58,13 +58,13 @@ public sealed class Backdrop : Component
         replacement?.UpdateParallax(shift, zoom, scale);
         if (shown == (shift, zoom, scale) || scale == 0) return;
         shown = (shift, zoom, scale);
-        foreach (var (layer, at, own, share, isZoomed) in layers)
+        foreach (var (layer, at, baseSize, share, isZoomed) in layers)
         {
             var near = isZoomed ? zoom : 1;
             var nearness = (1 + (near - 1) * share) / near;
             var size = 1 + (scale - 1) * share;
             layer.LocalPosition = ((shift * share + at * size) * nearness - shift) / scale;
-            layer.LocalScale = new(own * size * nearness / scale);
+            layer.LocalScale = new(baseSize * size * nearness / scale);
         }
     }
 }

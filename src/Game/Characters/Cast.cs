@@ -39,17 +39,17 @@ public static class Cast
         var parts = new Dictionary<string, Node> { [""] = node };
         foreach (var part in puppet.parts)
         {
-            var place = new Node(part.name, parts.GetValueOrDefault(part.parent, node))
+            var child = new Node(part.name, parts.GetValueOrDefault(part.parent, node))
             {
                 LocalPosition = part.at, Active = !part.face,
             };
             var sprite = part.sprite.Length > 0 ? Atlas.Get(puppet.atlas)[part.sprite] : Sprite.Missing;
             if (sprite != Sprite.Missing)
             {
-                place.Add(new SpriteView { Sprite = sprite });
-                if (part.frames is { } frames) FrameAnimation.Play(place, sprite, frames.animTime, frames.loops);
+                child.Add(new SpriteView { Sprite = sprite });
+                if (part.frames is { } frames) FrameAnimation.Play(child, sprite, frames.animTime, frames.loops);
             }
-            parts[part.name] = place;
+            parts[part.name] = child;
         }
         var animator = node.Add(new Animator { StateMachine = motions });
         node.Add(new Character
@@ -75,9 +75,9 @@ public static class Cast
     /// <summary>Returns the atlas with a character's portraits. Downloaded characters have their own.</summary>
     public static Atlas Portraits(string id)
     {
-        var own = $"{SharedPortraits}-{id}";
-        var hasOwn = Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{own}.json");
-        return Atlas.Get(hasOwn ? own : SharedPortraits);
+        var atlas = $"{SharedPortraits}-{id}";
+        var hasAtlas = Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{atlas}.json");
+        return Atlas.Get(hasAtlas ? atlas : SharedPortraits);
     }
 
     /// <summary>

@@ -135,8 +135,8 @@ public sealed partial class Character
     {
         fade.Stop();
         (from, to) = (shown, colour);
-        fade = Tweens.Number(this, 0, 1, seconds, static (character, share) =>
-            character.Paint(Color.Lerp(character.from, character.to, share))).With(ease);
+        fade = Tweens.Number(this, 0, 1, seconds, static (character, progress) =>
+            character.Paint(Color.Lerp(character.from, character.to, progress))).With(ease);
     }
 
     void Paint(Color colour)

@@ -19,7 +19,7 @@ sealed class HubStage(float height) : Component
     /// <summary>
     /// Adds this stage and returns a canvas in front of it, so that screens with their own scene look like the hub's sub-screens.
     /// </summary>
-    public static Node PlaceScreen(Node scene)
+    public static Node BuildScreen(Node scene)
     {
         new Node("stage", scene).Add(new HubStage(DefaultHeight));
         var screen = scene.Canvas("screen");
@@ -40,7 +40,7 @@ sealed class HubStage(float height) : Component
         // Never shows the same character twice
         var rival = record.opPlayer;
         if (rival.Chosen is null && rival.character == record.myPlayer.character) rival.character = Cast.DefaultPlayer;
-        MenuStage.Place(stage, record, height);
+        MenuStage.Build(stage, record, height);
         WardrobeDownloads.FetchMissing(); // a character that was just won may not be downloaded yet
     }
 

@@ -192,7 +192,7 @@ public sealed class MapData : Component
         SwitchCharacter(current, next);
     }
 
-    /// <summary>Replaces a character with another one of the cast, which takes over its place and name.</summary>
+    /// <summary>Replaces a character with another one of the cast, which takes over its position and name.</summary>
     public void Recast(Character? character, string id)
     {
         if (!character.Exists() || character.characterResource is not null) return;
@@ -253,20 +253,20 @@ public sealed class MapData : Component
         }
     }
 
-    void Change(Node? to, ref Character? place, ref Character? current)
+    void Change(Node? to, ref Character? slot, ref Character? current)
     {
         if (!to.Exists() || BPMTick.OfRun is not { } clock) return;
-        if (place?.characterResource is not null) return;
+        if (slot?.characterResource is not null) return;
         Log.Info($"Changing to {to.Name}");
         if (to.Get<Character>() is not { } next)
         {
             Log.Warning("There is no character to change to");
             return;
         }
-        if (place.Exists() && place != next) place.Node.Active = false;
+        if (slot.Exists() && slot != next) slot.Node.Active = false;
         to.Active = true; // many characters are hidden until then
-        if (place != next) PopIn(to);
-        place = current = next;
+        if (slot != next) PopIn(to);
+        slot = current = next;
         clock.Add(to);
         SingersChanged?.Invoke();
     }

@@ -22,7 +22,7 @@ static class MenuStage
     static readonly float waterline = Metrics.PixelsTo(Metrics.WaterLine);
 
     /// <summary>Shows a stage whose water begins the given number of pixels below the top of the screen.</summary>
-    public static void Place(Node scene, StageRecord record, float height, bool sings = false, Tune? tune = null)
+    public static void Build(Node scene, StageRecord record, float height, bool sings = false, Tune? tune = null)
     {
         var zoom = height / (waterline - TopOfSky);
         var middle = TopOfSky + 960 / zoom;
@@ -32,7 +32,7 @@ static class MenuStage
         new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1, IsInset = makesWay });
 
         var stage = StageBuilder.Build(record);
-        stage.Node.SetParent(scene, keepWorldPlace: false);
+        stage.Node.SetParent(scene, keepWorldTransform: false);
         AddCalmWater(stage);
         AddWater(stage, "depth", 1900, 1400, 1200);
 

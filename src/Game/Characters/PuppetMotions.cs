@@ -104,7 +104,7 @@ static class PuppetMotions
     static string[] Lanes(string name) => [.. Enumerable.Range(0, 8).Select(lane => name + lane)];
 
     /// <summary>A pose at a time within a clip, or a fraction of the way from idle to that pose.</summary>
-    readonly record struct Stop(float Time, string Pose, float Share = 1, Ease Ease = Ease.InOutSine);
+    readonly record struct Stop(float Time, string Pose, float Weight = 1, Ease Ease = Ease.InOutSine);
 
     sealed class ClipMaker(PuppetRecord puppet)
     {
@@ -162,9 +162,9 @@ static class PuppetMotions
             foreach (var part in moving)
             {
                 var path = PathOf(part);
-                tracks.Add(new(path, Channel.Rotation, Keys(part, place => new(place.turn, 0))));
-                tracks.Add(new(path, Channel.Position, Keys(part, place => part.at + new Vector2(place.x, place.y))));
-                tracks.Add(new(path, Channel.Scale, Keys(part, place => new(place.scaleX, place.scaleY))));
+                tracks.Add(new(path, Channel.Rotation, Keys(part, transform => new(transform.turn, 0))));
+                tracks.Add(new(path, Channel.Position, Keys(part, transform => part.at + new Vector2(transform.x, transform.y))));
+                tracks.Add(new(path, Channel.Scale, Keys(part, transform => new(transform.scaleX, transform.scaleY))));
             }
             foreach (var face in faces)
                 tracks.Add(new(PathOf(face), Channel.Active, [.. stops.Select(stop => Visibility(face.name, stop))]));
@@ -173,32 +173,32 @@ static class PuppetMotions
             KeyFrame Visibility(string face, Stop stop) => new(stop.Time, FaceOf(stop, face).Contains(face) ? 1 : 0);
 
             // A part that is mirrored between two poses turns over like a sheet of paper: its values change while it is narrow.
-            KeyFrame[] Keys(PuppetPart part, Func<PartPlace, Vector2> value)
+            KeyFrame[] Keys(PuppetPart part, Func<PartTransform, Vector2> value)
             {
                 List<KeyFrame> keys = [];
                 for (var i = 0; i < stops.Length; i++)
                 {
                     var stop = stops[i];
                     var time = stop.Time;
-                    var share = stop.Share;
-                    var place = PoseOf(stop).PlaceOf(part.name);
-                    var last = i > 0 ? PoseOf(stops[i - 1]).PlaceOf(part.name) : place;
-                    if (last.scaleX * place.scaleX < 0)
+                    var weight = stop.Weight;
+                    var transform = PoseOf(stop).TransformOf(part.name);
+                    var last = i > 0 ? PoseOf(stops[i - 1]).TransformOf(part.name) : transform;
+                    if (last.scaleX * transform.scaleX < 0)
                     {
                         var middle = stops[i - 1].Time + HalfTurnBeats;
-                        var x = (last.x + place.x) / 2;
+                        var x = (last.x + transform.x) / 2;
                         keys.Add(new(middle, value(last with { x = x, scaleX = last.scaleX * EdgeWidth }), Ease.InQuad));
-                        keys.Add(new(middle, value(place with { x = x, scaleX = place.scaleX * EdgeWidth })));
-                        keys.Add(new(middle + HalfTurnBeats, value(place), Ease.OutQuad));
+                        keys.Add(new(middle, value(transform with { x = x, scaleX = transform.scaleX * EdgeWidth })));
+                        keys.Add(new(middle + HalfTurnBeats, value(transform), Ease.OutQuad));
                     }
-                    var rest = idle.PlaceOf(part.name);
-                    if (rest.scaleX * place.scaleX < 0) share = 1; // a part can't be half mirrored
-                    else if (share < 0 && DepthOf(part) > 0)
+                    var rest = idle.TransformOf(part.name);
+                    if (rest.scaleX * transform.scaleX < 0) weight = 1; // a part can't be half mirrored
+                    else if (weight < 0 && DepthOf(part) > 0)
                     {
                         time += Lag * DepthOf(part);
-                        share = place.scaleX == 1 ? LooseSwing : 0; // a swollen throat must not shrink below its normal size
+                        weight = transform.scaleX == 1 ? LooseSwing : 0; // a swollen throat must not shrink below its normal size
                     }
-                    keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stop.Ease));
+                    keys.Add(new(time, Vector2.Lerp(value(rest), value(transform), weight), stop.Ease));
                 }
                 return [.. keys];
             }
@@ -208,7 +208,7 @@ static class PuppetMotions
 
         List<string> FaceOf(Stop stop, string face)
         {
-            var isMouthShut = stop.Share <= 0.5f && face.StartsWith("mouth", StringComparison.Ordinal);
+            var isMouthShut = stop.Weight <= 0.5f && face.StartsWith("mouth", StringComparison.Ordinal);
             return isMouthShut ? idle.faces : PoseOf(stop).faces;
         }
 

@@ -61,7 +61,7 @@ public static class StageBuilder
         node.LocalScale = new(facesLeft ? -scale : scale, scale);
         node.Active = !singer.isHidden;
         node.SetLayer(stage.Layer);
-        node.SetParent(stage, keepWorldPlace: false);
+        node.SetParent(stage, keepWorldTransform: false);
         return character;
     }
 
@@ -81,7 +81,7 @@ public static class StageBuilder
         var growth = next.Record.characterSelectionScale / current.Record.characterSelectionScale;
         node.LocalScale = current.Node.LocalScale * growth;
         node.SetLayer(current.Node.Layer);
-        node.SetParent(current.Node.Parent, keepWorldPlace: false);
+        node.SetParent(current.Node.Parent, keepWorldTransform: false);
         return next;
     }
 
@@ -107,7 +107,7 @@ public static class StageBuilder
             {
                 LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map,
             };
-            if (layer.overNotes) // drawn by the camera of the play field, at the same place on the screen
+            if (layer.overNotes) // drawn by the camera of the play field, at the same position on the screen
             {
                 node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
                 node.LocalScale = new(nearness);
@@ -141,7 +141,7 @@ public static class StageBuilder
     /// Adds the film in front of the backdrop layers below the given index. Those layers are visible wherever the film can't be
     /// shown.
     /// </summary>
-    static void AddFilm(MapData map, int place)
+    static void AddFilm(MapData map, int index)
     {
         if (map.Record.videoPlayer.Length == 0 || SettingController.IsLowQuality) return;
         if (Film.Open(map.Record.videoPlayer) is not { } film) return;
@@ -152,7 +152,7 @@ public static class StageBuilder
         map.Backdrop.Pictures.Add(node.Add(new SpriteView
         {
             Sprite = new("film", film, 0, 0, film.Width, film.Height),
-            Order = Layers.BackdropOrder + place - 1,
+            Order = Layers.BackdropOrder + index - 1,
             Size = new Vector2(Metrics.FilmWidth, Metrics.FilmHeight) / Metrics.PixelsPerUnit,
         }));
     }

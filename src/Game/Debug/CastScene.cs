@@ -37,9 +37,9 @@ static class CastScene
             var x = (i % columns - (columns - 1) / 2f) * room;
             var y = 5 - (i / columns + 1) * room;
             var scale = Math.Min(1, room / CharacterWidth);
-            var place = new Node(characters[i], scene) { LocalPosition = new(x, y), LocalScale = new(scale) };
+            var holder = new Node(characters[i], scene) { LocalPosition = new(x, y), LocalScale = new(scale) };
             var character = Cast.Build(characters[i]).Get<Character>()!;
-            character.Node.SetParent(place, keepWorldPlace: false);
+            character.Node.SetParent(holder, keepWorldTransform: false);
             poses.Characters.Add(character);
         }
 

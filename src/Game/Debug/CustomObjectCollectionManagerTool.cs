@@ -15,7 +15,7 @@ sealed class CustomObjectCollectionManagerTool : Component
 {
     const int Width = 900, Height = 340;
     const float Pause = 0.5f, Room = 0.86f;
-    const string Place = "healthbars/avatars";
+    const string AvatarFolder = "healthbars/avatars";
 
     public required Node hudContainer { get; init; }
     public required Label Info { get; init; }
@@ -48,14 +48,14 @@ sealed class CustomObjectCollectionManagerTool : Component
             shown.Node.Center().LocalScale = new(Room);
             shown.Init();
             yield return Wait.For(Pause);
-            Capture(shown.Node, Folder.Data.PathOf($"{Place}/{bar.id}.png")!);
+            Capture(shown.Node, Folder.Data.PathOf($"{AvatarFolder}/{bar.id}.png")!);
             yield return Wait.For(2 * Pause);
             Log.Info($"Make avatar for {bar.id} COMPLETED!");
             shown.Node.Destroy();
             yield return Wait.For(Pause);
         }
         hudContainer.Active = true;
-        Info.Text = $"The pictures were saved in\n{Folder.Data.PathOf(Place)}";
+        Info.Text = $"The pictures were saved in\n{Folder.Data.PathOf(AvatarFolder)}";
     }
 
     static void Capture(Node target, string savePath)

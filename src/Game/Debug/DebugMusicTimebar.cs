@@ -43,12 +43,12 @@ public sealed class DebugMusicTimebar : Component
     (double Start, double End) Range => (Song.Clock.Range.Start, Song.Clock.Range.End);
 
     /// <summary>The slider's position, in seconds from the start of the played part.</summary>
-    double Place => (Range.End - Range.Start) * sliderTime.Value;
+    double Position => (Range.End - Range.Start) * sliderTime.Value;
 
     void Show()
     {
-        txtTime.Text = (Math.Truncate(Place * 10) / 10).ToString(CultureInfo.InvariantCulture);
-        txtTimeLeft.Text = TextFormat.FormatSeconds((int)Math.Ceiling(Range.End - Range.Start - Place));
+        txtTime.Text = (Math.Truncate(Position * 10) / 10).ToString(CultureInfo.InvariantCulture);
+        txtTimeLeft.Text = TextFormat.FormatSeconds((int)Math.Ceiling(Range.End - Range.Start - Position));
     }
 
     void Seek()
@@ -57,6 +57,6 @@ public sealed class DebugMusicTimebar : Component
         Log.Info(string.Create(CultureInfo.InvariantCulture,
             $"sliderTime value changed from {lastSliderValue} to {sliderTime.Value}"));
         lastSliderValue = sliderTime.Value;
-        Song.SeekToTime((float)(Range.Start + Place));
+        Song.SeekToTime((float)(Range.Start + Position));
     }
 }

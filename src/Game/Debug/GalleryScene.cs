@@ -28,18 +28,18 @@ static class GalleryScene
         foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
 
         var choices = canvas.Plate("choices", "panel").Sized(Kit.PageWidth, 300).Bottom(230);
-        DifficultyStrip.Place(choices, 96).Sized(620, 96).TopLeft(20, 20);
+        DifficultyStrip.Build(choices, 96).Sized(620, 96).TopLeft(20, 20);
         var check = CheckBoxAnimation.Add(choices);
         check.Node.BottomLeft(20, 40);
         check.Node.Add(new Button { Click = check.Toggle });
         choices.Caption("Sound effects", 36).Node.BottomLeft(110, 50);
 
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
         var buttons = canvas.Box("overlays").Sized(Kit.PageWidth, 130).Bottom(60);
         buttons.Row(gap: 24);
         buttons.Button("Popup", "dusk", 36, ShowPopup).Node.Sized(320, 130);
         buttons.Button("Loading", "dusk", 36, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);
-        buttons.Button("Settings", "dusk", 36, SettingPanel.Place(scene).Show).Node.Sized(320, 130);
+        buttons.Button("Settings", "dusk", 36, SettingPanel.Build(scene).Show).Node.Sized(320, 130);
     }
 
     static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(

@@ -52,7 +52,7 @@ public sealed class GenerateDataController : Component
         var info = screen.Text("info", 42, Theme.Cream, Align.Center);
         info.Node.TopBar(120, down: 860, margin: 36);
         var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Info = info, Drum = drum });
-        SpectrumBars.Place(scene, () => tool.audioSource);
+        SpectrumBars.Build(scene, () => tool.audioSource);
         var buttons = screen.Box("buttons").BottomBar(140, up: 120, margin: 36).Row(gap: 24);
         buttons.Button("Start", "main", 42, tool.StartGenerateData, "play").Node.Tall(140).Flex();
         buttons.Button("Save", "dusk", 42, tool.FinishGenerateData, "save").Node.Tall(140).Flex();

@@ -57,9 +57,9 @@ sealed class InGameDebugController(GameController run)
     }
 
     /// <summary>Changes to the song with the given index in the mode's list, which wraps around at its end.</summary>
-    void DebugNextGame(string place)
+    void DebugNextGame(string number)
     {
-        if (!int.TryParse(place, NumberStyles.None, CultureInfo.InvariantCulture, out var index) || run.isStartLoading) return;
+        if (!int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index) || run.isStartLoading) return;
         var level = LevelController.ins;
         run.PauseGame();
         if (level.GetSongByIndex(index) is not { } song)

@@ -19,14 +19,14 @@ static class PlaygroundScene
         Pond("water", Vector2.Zero, new(20, 20), Theme.River, -2);
         Pond("pond", (low + high) / 2 + new Vector2(0, 0.3f), high - low + new Vector2(0.6f, 1.2f), Theme.Dusk, -1);
         var drummer = Cast.Build(Cast.DefaultCompanion);
-        drummer.SetParent(scene, keepWorldPlace: false);
+        drummer.SetParent(scene, keepWorldTransform: false);
 
         var screen = scene.Canvas("screen");
         var stick = Joystick.Build(screen);
         stick.Node.Bottom(120);
         scene.Add(new PlayerMoveController { inputControl = stick, target = drummer, low = low, high = high });
-        screen.Button("Weapons", "dusk", 38, WeaponSelect.Place(scene).Open, "shooting").Node.Sized(420, 120).Top(40);
-        CommonPopup.Place(scene);
+        screen.Button("Weapons", "dusk", 38, WeaponSelect.Build(scene).Open, "shooting").Node.Sized(420, 120).Top(40);
+        CommonPopup.Build(scene);
 
         void Pond(string name, Vector2 middle, Vector2 size, Color color, int order)
         {

@@ -22,7 +22,7 @@ sealed class RhythmDataConverter : Component
     static LevelController Level => LevelController.ins;
 
     Label aboutChart = null!, aboutMusic = null!;
-    int place = Math.Max(1, Level.currentSongId);
+    int songNumber = Math.Max(1, Level.currentSongId);
     /// <summary>Provides the stage, and the chart or music if no other was chosen.</summary>
     Song? song;
     ImportedChart? imported;
@@ -70,8 +70,8 @@ sealed class RhythmDataConverter : Component
 
     void ChooseSong(int step)
     {
-        place += step;
-        song = Level.GetSongByIndex(place);
+        songNumber += step;
+        song = Level.GetSongByIndex(songNumber);
     }
 
     void LoadChart(string path)
@@ -112,9 +112,9 @@ sealed class RhythmDataConverter : Component
         aboutMusic.Text = "Downloading...";
         transfer = Web.Send(
             new(url) { MaxBytes = MaxBytes },
-            answer =>
+            response =>
             {
-                Folder.Data.Write(Fetched, answer.Data);
+                Folder.Data.Write(Fetched, response.Data);
                 return Folder.Data.Find(Fetched)!;
             },
             file => IfOpen(() => UseClip(file)),

@@ -47,10 +47,10 @@ sealed class RunTools : Component
     {
         if (GameController.THIS is not { } run) return;
         run.CurrentRun.Health.notDie = notDie;
-        Place(Scenes.Root.Canvas("run tools", PanelOrders.RunTools), run);
+        AddTools(Scenes.Root.Canvas("run tools", PanelOrders.RunTools), run);
     }
 
-    void Place(Node canvas, GameController run)
+    void AddTools(Node canvas, GameController run)
     {
         var column = canvas.Box("column").Sized(Kit.PageWidth, 0).Top(Screen.Landscape ? 180 : 300).Column(gap: 12);
         if (Screen.Landscape) column.LocalScale = new(WideScale); // leaves the hit line free

@@ -60,27 +60,27 @@ public sealed class StageChecker : IStageNames
         built.videoPlayer = ""; // no call refers to the film
         var map = StageBuilder.Build(built);
         stages.Add(map);
-        foreach (var thing in furniture) Place(thing, null);
+        foreach (var thing in furniture) Add(thing, null);
         return map.Node;
 
-        void Place(StageThing thing, Node? holder)
+        void Add(StageThing thing, Node? holder)
         {
-            var node = StageThings.Place(thing, holder, map);
+            var node = StageThings.Build(thing, holder, map);
             things[node] = thing;
-            foreach (var part in thing.parts) Place(part, node);
+            foreach (var part in thing.parts) Add(part, node);
         }
     }
 
     List<string> CheckCalls()
     {
-        var own = things.ToList();
+        var onFirstStage = things.ToList();
         foreach (var map in Script.listMapId)
         {
             if (!Folder.Content.Has(StageRecord.FileOf(map.mapId))) continue;
             var later = StageRecord.Read(map.mapId);
             Build(later, later.script.things);
         }
-        foreach (var (node, thing) in own) CheckCalls(thing, node);
+        foreach (var (node, thing) in onFirstStage) CheckCalls(thing, node);
         foreach (var item in Script.listNoteEvents)
         {
             if (item.Events().Any(stageEvent => Script.Find(stageEvent) is { } first && first != item))

@@ -25,7 +25,7 @@ static class StageScene
         chosen.Enter(record);
         var stage = StageBuilder.Build(record);
         var background = new Node("background", scene);
-        stage.Node.SetParent(background, keepWorldPlace: false);
+        stage.Node.SetParent(background, keepWorldTransform: false);
         var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
         clock.AddRange(stage.BeatListeners);
 

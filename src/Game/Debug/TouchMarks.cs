@@ -43,7 +43,7 @@ sealed class TouchMarks : Visual
 
     void ShowCounts() => counts.Text = $"Mouse {mouse}   Fingers {fingers}   Lane keys {keys}";
 
-    protected override void Paint(DrawList list, in Matrix3x2 place)
+    protected override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         for (var lane = 0; lane < lanes.Count; lane++)
         {

@@ -42,7 +42,7 @@ public sealed class WeaponSelect : Component
 
     static Saved<string> InUse => PlayerDataStore.InUseWeapon(all[0].Id);
 
-    public static WeaponSelect Place(Node scene)
+    public static WeaponSelect Build(Node scene)
     {
         var select = new WeaponSelect();
         var (cover, panel) = scene.Cover("weapons", PanelOrders.Weapons, select.Close);

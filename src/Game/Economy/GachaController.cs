@@ -14,10 +14,10 @@ public sealed class GachaController : Component
     /// <summary>Adds the lucky dip to a scene, hidden.</summary>
     /// <param name="opensByItself">Whether it may open without a press, as in the hub.</param>
     /// <returns>The action that opens it; does nothing if there is no lucky dip.</returns>
-    public static Action Place(Node scene, bool opensByItself)
+    public static Action Build(Node scene, bool opensByItself)
     {
         if (RewardSystem.ins.LuckyDips.Current is not { } master) return () => { };
-        var popup = GachaPopup.Place(scene, master);
+        var popup = GachaPopup.Build(scene, master);
         if (opensByItself) scene.Add(new GachaController { popup = popup, master = master });
         return popup.Open;
     }

@@ -28,7 +28,7 @@ public sealed class GachaPopup : Component
     int current, stepsLeft, shownTickets = -1;
     float sinceStep;
 
-    public static GachaPopup Place(Node scene, GachaMaster master)
+    public static GachaPopup Build(Node scene, GachaMaster master)
     {
         var popup = new GachaPopup { master = master };
         var (cover, panel) = scene.Cover("lucky dip", PanelOrders.LuckyDip, popup.Close, 984);
@@ -45,8 +45,8 @@ public sealed class GachaPopup : Component
             }
             else
             {
-                var place = field.Box("pot").Tall(GachaRewardItemUI.Height);
-                popup.pot = place.Picture("pot", Atlas.Get("gifts")["dip-pot"], 0.92f).Node.Center();
+                var box = field.Box("pot").Tall(GachaRewardItemUI.Height);
+                popup.pot = box.Picture("pot", Atlas.Get("gifts")["dip-pot"], 0.92f).Node.Center();
             }
         }
         panel.Space();

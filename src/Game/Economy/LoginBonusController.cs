@@ -14,10 +14,10 @@ public sealed class LoginBonusController : Component
 
     /// <summary>Adds the daily gifts to a scene, hidden.</summary>
     /// <returns>The action that opens them; does nothing if there are no gifts.</returns>
-    public static Action Place(Node scene)
+    public static Action Build(Node scene)
     {
         if (RewardSystem.ins.DailyGifts.Current is not { } master) return () => { };
-        var popup = LoginBonusPopup.Place(scene, master);
+        var popup = LoginBonusPopup.Build(scene, master);
         var controller = scene.Add(new LoginBonusController { popup = popup, master = master });
         return controller.ShowLoginBonusPopup;
     }

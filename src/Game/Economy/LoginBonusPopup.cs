@@ -24,7 +24,7 @@ public sealed class LoginBonusPopup : Component
     Label loginDayTxt = null!;
     Node btnClaim = null!;
 
-    public static LoginBonusPopup Place(Node scene, LoginBonusMaster master)
+    public static LoginBonusPopup Build(Node scene, LoginBonusMaster master)
     {
         var popup = new LoginBonusPopup { master = master };
         var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, 984);

@@ -11,7 +11,7 @@ public static class PreparationBar
     const float BoostsHeight = 284, LooksHeight = 180, ButtonHeight = 104;
 
     /// <returns>The height of the bar. If the scene has a wardrobe, the bar also has its shortcuts.</returns>
-    public static float Place(Node screen)
+    public static float Build(Node screen)
     {
         var wardrobe = screen.Root.Find<IWardrobe>(withHidden: true);
         var height = wardrobe is null ? BoostsHeight : BoostsHeight + LooksHeight;

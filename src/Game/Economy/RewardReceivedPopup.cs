@@ -27,7 +27,7 @@ public sealed class RewardReceivedPopup : Component
     public bool IsShown => cover.Active;
 
     /// <summary>Adds the popup to the game. Called once, as it stays across scenes.</summary>
-    public static RewardReceivedPopup Place(Node survivors)
+    public static RewardReceivedPopup Build(Node survivors)
     {
         var popup = new Node("rewards", survivors).Add<RewardReceivedPopup>();
         (popup.cover, popup.panel) = popup.Node.Cover("received", PanelOrders.Received, popup.Close, dim: 0.6f);

@@ -30,7 +30,7 @@ public sealed class SceneLoading : Component
     Action? onCancel;
     Tween hiding;
     double startedAt;
-    float share;
+    float progress;
     Node? startedIn;
 
     public static SceneLoading Instance => instance.OrNull()
@@ -76,16 +76,16 @@ public sealed class SceneLoading : Component
     }
 
     /// <summary>Shows the progress of a load, from 0 to 1, rounded down to whole percents.</summary>
-    public void ShowPercentage(float share)
+    public void ShowPercentage(float progress)
     {
-        ShowCustomLoadingText(Percent.Of(share));
-        this.share = share;
+        ShowCustomLoadingText(Percent.Of(progress));
+        this.progress = progress;
     }
 
-    /// <summary>Shows a text in place of the percentage.</summary>
+    /// <summary>Shows a text instead of the percentage.</summary>
     public void ShowCustomLoadingText(string custom)
     {
-        share = 1;
+        progress = 1;
         text.ShowTranslated(custom, Theme.Title);
     }
 
@@ -113,7 +113,7 @@ public sealed class SceneLoading : Component
     {
         cancelButton.Active = onCancel is not null && picture.Sprite is not null;
         if (!IsShown || hiding.IsRunning) return;
-        if (share < 1) ShowPercentage(share + (1 - share) * Math.Min(1, SpeedOfPercents * GameTime.RealDelta));
+        if (progress < 1) ShowPercentage(progress + (1 - progress) * Math.Min(1, SpeedOfPercents * GameTime.RealDelta));
         if (picture.Sprite is not null) return;
         var isNoticed = Clock.Seconds - startedAt >= UnnoticedSeconds;
         if (!isNoticed && Scenes.Root == startedIn) return;

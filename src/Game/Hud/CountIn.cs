@@ -19,22 +19,22 @@ public sealed class CountIn : Component
 
     public static CountIn Build(Node parent, string atlas)
     {
-        var place = parent.Box("count-down").Sized(1000, 300);
-        var countIn = place.Add(new CountIn { pictures = [.. names.Select(name => place.Box(name).Add(new Image()))] });
+        var node = parent.Box("count-down").Sized(1000, 300);
+        var countIn = node.Add(new CountIn { pictures = [.. names.Select(name => node.Box(name).Add(new Image()))] });
         foreach (var picture in countIn.pictures) picture.Node.Active = false;
         countIn.ApplySkin(atlas);
         return countIn;
     }
 
-    /// <param name="own">Sounds that replace the default ones, from the first beat on.</param>
-    public void ApplySkin(string atlas, IReadOnlyList<string>? own = null)
+    /// <param name="customSounds">Sounds that replace the default ones, from the first beat on.</param>
+    public void ApplySkin(string atlas, IReadOnlyList<string>? customSounds = null)
     {
         foreach (var (picture, name) in pictures.Zip(names))
         {
             picture.Sprite = Atlas.Get(atlas)[name];
             picture.Node.Sized(picture.Sprite.Size.X, picture.Sprite.Size.Y);
         }
-        if (own is not null) sounds = [.. own, .. defaultSounds.Skip(own.Count)];
+        if (customSounds is not null) sounds = [.. customSounds, .. defaultSounds.Skip(customSounds.Count)];
     }
 
     /// <summary>Starts the count-in, or restarts it if it is still running.</summary>

@@ -6,7 +6,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Shows a lucky star that falls down the lanes. Once caught, it flies to its place beside the health bar.</summary>
+/// <summary>Shows a lucky star that falls down the lanes. Once caught, it flies to the others beside the health bar.</summary>
 sealed class FallingStar : Component
 {
     const float FlightSpeed = 7;
@@ -14,14 +14,14 @@ sealed class FallingStar : Component
     GameUI ui = null!;
     LuckyStarItem item = null!;
     Image picture = null!;
-    Node place = null!;
+    Node target = null!;
     float sinceCaught;
 
-    public static void Place(GameUI ui, LuckyStarItem item, Node place)
+    public static void AddTo(GameUI ui, LuckyStarItem item, Node target)
     {
         var image = ui.underBars.Picture("falling star", Atlas.Get("run")["falling-star"]);
         image.Enabled = false;
-        image.Node.Floating().Add(new FallingStar { ui = ui, item = item, picture = image, place = place });
+        image.Node.Floating().Add(new FallingStar { ui = ui, item = item, picture = image, target = target });
     }
 
     protected override void OnLateFrame()
@@ -38,7 +38,7 @@ sealed class FallingStar : Component
         {
             if (sinceCaught == 0) AudioManager2.Instance.PlaySFX("star-catch-1");
             sinceCaught += GameTime.Delta;
-            var goal = place.ToWorld(new(0, ui.controller.PowerUps.BoostStar.IsShown ? -LuckyStars.Size : 0));
+            var goal = target.ToWorld(new(0, ui.controller.PowerUps.BoostStar.IsShown ? -LuckyStars.Size : 0));
             Node.Position = Vector2.Lerp(Node.Position, goal, 1 - MathF.Exp(-FlightSpeed * GameTime.Delta));
             var size = 0.5f + 0.5f * MathF.Exp(-FlightSpeed * sinceCaught);
             Node.LocalScale = new(size * LuckyStars.Pulse(sinceCaught));

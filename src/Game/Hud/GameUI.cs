@@ -83,8 +83,8 @@ public class GameUI : Component, IRunScreen
         controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node, timeBar.wings.Node]);
         UpdateScoreInfo();
         if (controller.CurrentRun.Rules.TwoPlayers) return; // helping only one of two players would be unfair
-        SkillItemController.PlaceAll(this);
-        LuckyStars.Place(this);
+        SkillItemController.AddAll(this);
+        LuckyStars.AddTo(this);
     }
 
     /// <summary>Uses the bars of the stage, if it has any.</summary>
@@ -132,7 +132,7 @@ public class GameUI : Component, IRunScreen
 
     void OnNewScore() => hasNewScore = true;
 
-    void OnNewHealth(float share) => hasNewHealth = true;
+    void OnNewHealth(float health) => hasNewHealth = true;
 
     void ShowSingers() => healthBar.ShowSingers(controller.mapData.CurrentMyPlayer, controller.mapData.CurrentOpPlayer);
 

@@ -32,7 +32,7 @@ public class HealthBar : Component
     Character? player, opponent;
     Sprite[] myHeads = [], opHeads = [];
 
-    /// <summary>Holds the player's share of the bar.</summary>
+    /// <summary>Holds the player's part of the bar.</summary>
     public required Slider iconSlider { get; init; }
     public required Image myIcon { get; init; }
     public required Image opIcon { get; init; }
@@ -74,14 +74,14 @@ public class HealthBar : Component
         return health;
 
         // Moves the portraits to where the parts meet, but not beyond the ends of the bar. The number makes room for them.
-        void MoveHeads(float share)
+        void MoveHeads(float fraction)
         {
             var width = inside.Area!.Width;
-            border.Active = share * width > Rounding && (1 - share) * width > Rounding;
-            var middle = Math.Clamp(share * width, HeadsMargin, width - HeadsMargin);
+            border.Active = fraction * width > Rounding && (1 - fraction) * width > Rounding;
+            var middle = Math.Clamp(fraction * width, HeadsMargin, width - HeadsMargin);
             heads.Area!.Position = new(middle - 5, 0);
-            health.ColourNumber(share);
-            var isLosing = share < LosingThreshold;
+            health.ColourNumber(fraction);
+            var isLosing = fraction < LosingThreshold;
             var isMirrored = inside.LocalScale.X < 0;
             var isRight = isLosing != isMirrored;
             if (isRight) number.Node.Right(NumberInset);
@@ -92,9 +92,9 @@ public class HealthBar : Component
         // The portraits face each other. A node of its own mirrors each of them, so that the icon inside can pulse.
         Image Icon(string name, float x, float side)
         {
-            var place = heads.Box(name).Sized(IconWidth, IconHeight).Center(x, 8);
-            place.LocalScale = new(IconScale * side, IconScale);
-            var head = place.Box("icon").Stretch();
+            var holder = heads.Box(name).Sized(IconWidth, IconHeight).Center(x, 8);
+            holder.LocalScale = new(IconScale * side, IconScale);
+            var head = holder.Box("icon").Stretch();
             head.Add<ImageScaleTick>();
             return head.Add(new Image { KeepRatio = true, Enabled = false });
         }
@@ -120,7 +120,7 @@ public class HealthBar : Component
     public void Init(Health? health = null)
     {
         Health = health ?? new();
-        iconSlider.Value = Share;
+        iconSlider.Value = Fraction;
         UpdateBar();
     }
 
@@ -142,17 +142,17 @@ public class HealthBar : Component
     public void UpdateBar()
     {
         moving.Stop();
-        moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Share, 0, 0, 0), MoveSeconds).With(Ease.OutCubic);
+        moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Fraction, 0, 0, 0), MoveSeconds).With(Ease.OutCubic);
         ShowIcons();
         if (ShowsMaximum) txtHealth.SetText($"{(int)Health.Current}/{(int)Health.Max}");
         else txtHealth.SetText($"{(int)Health.Current}");
     }
 
-    float Share => Health.Max > 0 ? Health.Current / Health.Max : 0;
+    float Fraction => Health.Max > 0 ? Health.Current / Health.Max : 0;
 
     void ShowIcons()
     {
-        var (mine, theirs) = Share switch
+        var (mine, theirs) = Fraction switch
         {
             <= LosingThreshold => (player?.iconDie, opponent?.iconFull),
             >= WinningThreshold => (player?.iconFull, opponent?.iconDie),
@@ -177,9 +177,9 @@ public class HealthBar : Component
     }
 
     // While the player is losing, the number is on the opponent's part, and only the colour shows whose health it is
-    void ColourNumber(float share)
+    void ColourNumber(float fraction)
     {
-        var isLosing = share < LosingThreshold;
+        var isLosing = fraction < LosingThreshold;
         txtHealth.Color = isLosing ? myHealthImage.Color : Theme.Ink;
         txtHealth.Outline = isLosing ? 4 : 0;
     }

@@ -99,8 +99,8 @@ public class HitEffects : Component
             var note = notes[i];
             if (note.State != NoteState.Held || note.Judgement != JudgementKind.PERFECT) continue;
             if (!controller.CurrentRun.IsJudged(note.Side)) continue;
-            var heldShare = (now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start);
-            var held = note.Size * (float)heldShare;
+            var heldFraction = (now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start);
+            var held = note.Size * (float)heldFraction;
             ref var splashed = ref SplashedLength(note);
             if (held < splashed + HoldSplashLength) continue;
             splashed += HoldSplashLength;

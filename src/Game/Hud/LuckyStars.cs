@@ -5,7 +5,7 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Hud;
 
 /// <summary>
-/// The place beside the health bar for lucky stars: one that waits to be pressed, and those that were caught. The bars only make
+/// The area beside the health bar for lucky stars: one that waits to be pressed, and those that were caught. The bars only make
 /// room for it while it is needed.
 /// </summary>
 public sealed class LuckyStars : Component
@@ -19,17 +19,17 @@ public sealed class LuckyStars : Component
     float shownFor;
     bool hasRoom, wasActivating;
 
-    public static void Place(GameUI ui)
+    public static void AddTo(GameUI ui)
     {
         var help = ui.controller.PowerUps;
-        var place = ui.underBars.Box("lucky stars").Sized(Size, Size).Floating();
-        var star = place.Box("star").Stretch();
+        var box = ui.underBars.Box("lucky stars").Sized(Size, Size).Floating();
+        var star = box.Box("star").Stretch();
         var stars = new LuckyStars { ui = ui, star = star, picture = star.Add(new Image { KeepRatio = true }) };
         star.Add(new RunButton { controller = ui.controller, Click = help.UseStar });
-        stars.hand = place.Picture("hand", Atlas.Get("run")["hand"], 0.36f).Node.Center(24, -90);
+        stars.hand = box.Picture("hand", Atlas.Get("run")["hand"], 0.36f).Node.Center(24, -90);
         star.Active = stars.hand.Active = false;
-        place.Add(stars);
-        foreach (var item in help.FallingStars) FallingStar.Place(ui, item, place);
+        box.Add(stars);
+        foreach (var item in help.FallingStars) FallingStar.AddTo(ui, item, box);
     }
 
     protected override void OnLateFrame()

@@ -18,7 +18,7 @@ public sealed class SkillItemController : Component
     int shownSeconds = -1;
 
     /// <summary>Adds a row with the buttons of all skills that the player's singer has.</summary>
-    public static void PlaceAll(GameUI ui)
+    public static void AddAll(GameUI ui)
     {
         var help = ui.controller.PowerUps;
         var skills = help.Skills;

@@ -27,7 +27,7 @@ public sealed class TextScoreBonusEffect : PoolItem
 
     float age = Lifetime;
     Node? shownWord;
-    Vector2 ratingPlace, comboPlace;
+    Vector2 ratingPosition, comboPosition;
 
     /// <summary>Colours of the plain text, by judgement.</summary>
     public Color colorEffectPerfect = Color.White, colorEffectGood = Color.White,
@@ -100,8 +100,8 @@ public sealed class TextScoreBonusEffect : PoolItem
     protected override void OnCreate()
     {
         if (container is null) return;
-        ratingPlace = ratingContainer.LocalPosition;
-        comboPlace = comboContainer.LocalPosition;
+        ratingPosition = ratingContainer.LocalPosition;
+        comboPosition = comboContainer.LocalPosition;
     }
 
     protected override void OnFrame()
@@ -150,9 +150,9 @@ public sealed class TextScoreBonusEffect : PoolItem
         CenterDigits(Math.Min(length, numSprites.Length));
     }
 
-    void SetDigit(int place, int digit, int order)
+    void SetDigit(int index, int digit, int order)
     {
-        var view = numSprites[place];
+        var view = numSprites[index];
         view.Sprite = numSpritesSource[digit];
         view.Order = order;
         view.Node.Active = true;
@@ -170,7 +170,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         }
     }
 
-    float Width(int place) => (numSprites[place].Sprite!.Size.X - DigitOverlap) / numSprites[place].Sprite!.PixelsPerUnit;
+    float Width(int index) => (numSprites[index].Sprite!.Size.X - DigitOverlap) / numSprites[index].Sprite!.PixelsPerUnit;
 
     // Everything is calculated from the age, so that a reused effect always starts from the beginning.
     void Move()
@@ -186,8 +186,8 @@ public sealed class TextScoreBonusEffect : PoolItem
             : 1;
         ratingContainer.LocalScale = new(pop);
         var sinking = 0.1f * Progress(0.5f, 0.8f);
-        ratingContainer.LocalPosition = ratingPlace + new Vector2(0, 0.3f * Progress(0, 0.5f) - sinking);
-        comboContainer.LocalPosition = comboPlace + new Vector2(0, 0.3f * Progress(0, 0.2f) - sinking);
+        ratingContainer.LocalPosition = ratingPosition + new Vector2(0, 0.3f * Progress(0, 0.5f) - sinking);
+        comboContainer.LocalPosition = comboPosition + new Vector2(0, 0.3f * Progress(0, 0.2f) - sinking);
         mainText.Node.LocalPosition = comboContainer.LocalPosition + new Vector2(0, -0.38f);
         container.Color = Color.White.Fade(1 - Progress(0.5f, Lifetime));
     }
@@ -205,8 +205,8 @@ public sealed class TextScoreBonusEffect : PoolItem
     void ResetPositions()
     {
         if (container is null) return;
-        ratingContainer.LocalPosition = ratingPlace;
-        comboContainer.LocalPosition = comboPlace;
+        ratingContainer.LocalPosition = ratingPosition;
+        comboContainer.LocalPosition = comboPosition;
         container.Color = Color.White;
     }
 }

@@ -27,7 +27,7 @@ public sealed class TouchEffect : PoolItem
     {
         var drop = new SparkStyle(Atlas.Get("run")["drop"])
         {
-            Count = (int)(10 * SettingController.EffectsShare),
+            Count = (int)(10 * SettingController.EffectsAmount),
             Life = (0.25f, 0.45f),
             Speed = (2.5f, 4.5f),
             Direction = (20, 160),
@@ -91,8 +91,8 @@ sealed class Splash : DoTrigger
         var light = new Node("light", node);
         return node.Add(new Splash { color = color, view = Picture(node, "splash"), light = Picture(light, "splash-light") });
 
-        SpriteView Picture(Node place, string name) =>
-            place.Add(new SpriteView { Sprite = page[name], Order = DrawOrders.Splashes, Color = Color.Clear });
+        SpriteView Picture(Node holder, string name) =>
+            holder.Add(new SpriteView { Sprite = page[name], Order = DrawOrders.Splashes, Color = Color.Clear });
     }
 
     public override void Trigger()
@@ -112,9 +112,9 @@ sealed class Splash : DoTrigger
 
     void Show()
     {
-        var share = Math.Min(1, age / Seconds);
-        Node.LocalScale = new(0.6f + 0.5f * Ease.OutQuad.At(share));
-        view.Color = color.Fade(1 - share);
-        light.Color = Color.White.Fade(1 - share);
+        var progress = Math.Min(1, age / Seconds);
+        Node.LocalScale = new(0.6f + 0.5f * Ease.OutQuad.At(progress));
+        view.Color = color.Fade(1 - progress);
+        light.Color = Color.White.Fade(1 - progress);
     }
 }

@@ -14,12 +14,12 @@ public static class TwoPlayerHud
 
     static readonly Color rail = Color.Hex("#7A4A5E"), upper = Color.Hex("#151A40");
 
-    public static GameUI Place(Node scene, GameController controller)
+    public static GameUI Build(Node scene, GameController controller)
     {
         Dim(controller.Node, "upper water", upper, 1);
         Dim(controller.Node, "lower water", Theme.River, -1);
 
-        var ui = UprightHud.Place(scene, controller);
+        var ui = UprightHud.Build(scene, controller);
         scene.Find<HitEffects>(withHidden: true)!.ComboOf = side => controller.CurrentRun.Match![side].Combo;
         var band = ui.Node.Plate("band", "", Theme.Deep).Sized(1080, BandHeight).Center();
         band.SiblingIndex = 0;

@@ -23,7 +23,7 @@ public sealed class TwoRumblerHealthBar : Component
     public required GameController controller { get; init; }
     public required HealthBar bar { get; init; }
 
-    /// <summary>The first player's share of the points, which the bar shows in place of health.</summary>
+    /// <summary>The first player's share of the points, which the bar shows instead of health.</summary>
     public Health ScoreShare { get; } = new(1);
 
     RumblerMatchResult Match => controller.CurrentRun.Match!;
@@ -32,22 +32,22 @@ public sealed class TwoRumblerHealthBar : Component
     public static TwoRumblerHealthBar Build(Node band, HealthBar bar, GameController controller)
     {
         bar.txtHealth.Node.Active = false;
-        var own = new TwoRumblerHealthBar { controller = controller, bar = bar };
+        var scoreBar = new TwoRumblerHealthBar { controller = controller, bar = bar };
         foreach (var side in controller.Layout.Sides)
         {
             var isUpper = controller.Layout.MirrorSign(side) < 0;
-            var place = band.Box("points").Sized(430, 60);
-            var points = place.Box("row").Stretch().Row(gap: 28, align: isUpper ? 1 : 0);
+            var box = band.Box("points").Sized(430, 60);
+            var points = box.Box("row").Stretch().Row(gap: 28, align: isUpper ? 1 : 0);
             if (isUpper)
             {
-                place.TopRight(Inset, 14);
-                own.upper = points.Get<Row>()!;
+                box.TopRight(Inset, 14);
+                scoreBar.upper = points.Get<Row>()!;
             }
-            else place.BottomLeft(Inset, 14);
-            own.scores[(int)side] = points.Text("score", 42, Theme.Cream, font: Theme.Title);
-            own.ratios[(int)side] = points.Text("ratio", 32, Theme.Mist);
+            else box.BottomLeft(Inset, 14);
+            scoreBar.scores[(int)side] = points.Text("score", 42, Theme.Cream, font: Theme.Title);
+            scoreBar.ratios[(int)side] = points.Text("ratio", 32, Theme.Mist);
         }
-        return band.Add(own);
+        return band.Add(scoreBar);
     }
 
     protected override void OnStart()
@@ -55,8 +55,8 @@ public sealed class TwoRumblerHealthBar : Component
         if (Upper == Side.Player) bar.Mirror();
         for (var side = Side.Player; side <= Side.Opponent; side++)
         {
-            var own = Match[side].ScoreRatio;
-            ratios[(int)side].ShowTranslated("Score", finish: text => $"{text} x{own:0.##}");
+            var ratio = Match[side].ScoreRatio;
+            ratios[(int)side].ShowTranslated("Score", finish: text => $"{text} x{ratio:0.##}");
         }
     }
 

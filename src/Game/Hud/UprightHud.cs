@@ -11,7 +11,7 @@ namespace Hitline.Game.Hud;
 public static class UprightHud
 {
     /// <summary>Adds everything that is shown over a run: bars, texts, judgement words, splashes and all panels.</summary>
-    public static GameUI Place(Node scene, GameController controller)
+    public static GameUI Build(Node scene, GameController controller)
     {
         new Node("hit effects", scene).Add(new HitEffects { controller = controller });
         var screen = scene.Canvas("hud", PanelOrders.Hud);
@@ -53,16 +53,16 @@ public static class UprightHud
         screen.Add(new BannerWatch { Changed = () => controller.Layout.UpdateTapAreaPosition(0) });
         screen.Add(new AdBannerRewardController { controller = controller });
 
-        PlacePanels(scene, ui);
+        AddPanels(scene, ui);
         screen.Add(new BackKey { Press = ui.GoBack });
         return screen.Add(ui);
     }
 
-    static void PlacePanels(Node scene, GameUI ui)
+    static void AddPanels(Node scene, GameUI ui)
     {
         var panels = scene.Canvas("panels", PanelOrders.RunPanels);
         ui.GameOverFlow = new(panels, ui);
-        var settings = SettingPanel.Place(scene);
+        var settings = SettingPanel.Build(scene);
         settings.Closed += ui.ApplySetting;
         ui.pause = PauseGameUI.Build(panels, ui, settings);
     }

@@ -8,9 +8,9 @@ public static class WideHud
 {
     const float Width = 1740, BarScale = 0.78f, Edge = 36;
 
-    public static GameUI Place(Node scene, GameController controller)
+    public static GameUI Build(Node scene, GameController controller)
     {
-        var ui = UprightHud.Place(scene, controller);
+        var ui = UprightHud.Build(scene, controller);
         ui.textInfo.Node.Sized(Width, 62).TopLeft(Edge, 2);
         ui.healthBar.Mirror();
         ui.healthBar.Node.Sized(Width / BarScale, 58).TopLeft(Edge, 84);

@@ -14,7 +14,7 @@ public sealed class LeaderboardChooser : Component
 
     /// <summary>Adds the panel to a scene, hidden.</summary>
     /// <returns>The action that opens it.</returns>
-    public static Action Place(Node scene)
+    public static Action Build(Node scene)
     {
         var chooser = new LeaderboardChooser();
         var (cover, panel) = scene.Cover("ranks", PanelOrders.Ranks, chooser.Hide, 984);

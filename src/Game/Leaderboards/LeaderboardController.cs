@@ -19,13 +19,13 @@ public sealed class LeaderboardController : SceneController
     public static void Build(Node scene)
     {
         var controller = new LeaderboardController();
-        var screen = HubStage.PlaceScreen(scene);
+        var screen = HubStage.BuildScreen(scene);
         screen.Plate("ground", "", ModeBoard.Chosen.Color, blocks: true).Stretch();
         screen.Header(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
         screen.Add(new BackKey { Press = controller.OnBackButtonClicked });
         controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166), controller.LoadLeaderboard);
-        controller.playerNamePopup = PlayerNamePopup.Place(scene);
-        NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Place(scene), controller.list.Refresh).TopRight(36, 40);
+        controller.playerNamePopup = PlayerNamePopup.Build(scene);
+        NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Build(scene), controller.list.Refresh).TopRight(36, 40);
         scene.Add(controller);
     }
 

@@ -39,17 +39,17 @@ public sealed class LeaderboardItemController : Component
     /// <param name="order">The player's rank; 1 is the best.</param>
     public void Show(LeaderboardPlayer player, int order)
     {
-        var isOwn = player.IsMainPlayer;
+        var isMainPlayer = player.IsMainPlayer;
         var hasMedal = order <= medals.Length;
-        background.Color = isOwn ? Theme.Leaf : Color.White;
+        background.Color = isMainPlayer ? Theme.Leaf : Color.White;
         medal.Node.Active = hasMedal;
         if (hasMedal)
         {
             medal.Color = medals[order - 1];
             txtOrder.Color = Theme.Ink;
         }
-        else txtOrder.Color = isOwn ? Theme.Cream : Theme.Muted;
-        txtPlayerName.Color = textPlayerScore.Color = isOwn ? Theme.Cream : Theme.Ink;
+        else txtOrder.Color = isMainPlayer ? Theme.Cream : Theme.Muted;
+        txtPlayerName.Color = textPlayerScore.Color = isMainPlayer ? Theme.Cream : Theme.Ink;
         txtOrder.SetText($"{order}");
         txtPlayerName.Text = TextFormat.SanitizeName(player.Name);
         textPlayerScore.Text = TextFormat.FormatScore(player.score);

@@ -19,8 +19,8 @@ public sealed class PlayerNameButtonController : Component
     public static Node Build(Node parent, Node scene)
     {
         var panel = new PlayerNameButtonController();
-        var names = PlayerNamePopup.Place(scene);
-        var pictures = SelectPlayerAvatarPopup.Place(scene);
+        var names = PlayerNamePopup.Build(scene);
+        var pictures = SelectPlayerAvatarPopup.Build(scene);
         var bar = parent.Plate("player", "pill").Sized(360, Height);
         panel.playerAvatarImg = Portrait.Add(bar, 68);
         panel.playerAvatarImg.Node.Left(22).Add(new Button { Click = () => pictures.Open(panel.Refresh) });

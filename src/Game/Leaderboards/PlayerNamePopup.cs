@@ -15,7 +15,7 @@ public sealed class PlayerNamePopup : Component
     Action? onClose;
 
     /// <summary>Adds the popup to a scene, hidden.</summary>
-    public static PlayerNamePopup Place(Node scene)
+    public static PlayerNamePopup Build(Node scene)
     {
         var popup = new PlayerNamePopup();
         var (cover, panel) = scene.Cover("player name", PanelOrders.PlayerName, popup.Hide);

@@ -23,14 +23,14 @@ public sealed class SelectPlayerAvatarPopup : Component
     Action? chosen;
 
     /// <summary>Adds the popup to a scene, hidden.</summary>
-    public static SelectPlayerAvatarPopup Place(Node scene)
+    public static SelectPlayerAvatarPopup Build(Node scene)
     {
         var popup = new SelectPlayerAvatarPopup();
         var (cover, panel) = scene.Cover("player picture", PanelOrders.PlayerPicture, popup.Hide);
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 42, 48, 42)).Title("Choose your picture", popup.Hide);
         var icons = LevelController.ins.songData.CharacterIcons.ToList();
-        var place = icons.Count > Columns * MaxRows ? panel.ScrollingPart(VisibleRows * (Size + Gap)) : panel;
-        var grid = place.Box("pictures").Column(Gap, Columns, cellGap: Gap);
+        var window = icons.Count > Columns * MaxRows ? panel.ScrollingPart(VisibleRows * (Size + Gap)) : panel;
+        var grid = window.Box("pictures").Column(Gap, Columns, cellGap: Gap);
         foreach (var icon in icons) popup.AddCell(grid, icon);
         return cover.Add(popup);
     }
@@ -46,8 +46,8 @@ public sealed class SelectPlayerAvatarPopup : Component
 
     protected override void OnShow()
     {
-        var own = LevelController.ins.songData.GetCharacterIcon(PlayerDataStore.PlayerAvatarId);
-        foreach (var (icon, mark) in cells) mark.Active = icon == own;
+        var current = LevelController.ins.songData.GetCharacterIcon(PlayerDataStore.PlayerAvatarId);
+        foreach (var (icon, mark) in cells) mark.Active = icon == current;
     }
 
     void AddCell(Node grid, string icon)
@@ -58,14 +58,14 @@ public sealed class SelectPlayerAvatarPopup : Component
         portrait.Node.Center();
         var mark = cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         cells.Add((icon, mark));
-        cell.Add(new Button { Click = () => SelectAvatar(icon, isOwn: mark.Active) });
+        cell.Add(new Button { Click = () => SelectAvatar(icon, isCurrent: mark.Active) });
         cell.Add<ButtonSound>();
     }
 
-    void SelectAvatar(string icon, bool isOwn)
+    void SelectAvatar(string icon, bool isCurrent)
     {
         Hide();
-        if (isOwn) return;
+        if (isCurrent) return;
         PlayerDataStore.PlayerAvatarId.Value = SongData.IconName(icon);
         GameModeLeaderboard.Of(GameMode.StoryMode).PostAgain();
         chosen?.Invoke();

@@ -23,11 +23,11 @@ public sealed class SongLeaderboardController : Component
     /// <summary>Opens the leaderboard of a song over the current scene.</summary>
     public static void Open(Song song)
     {
-        var board = Scenes.Root.Find<SongLeaderboardController>(withHidden: true) ?? Place(Scenes.Root);
+        var board = Scenes.Root.Find<SongLeaderboardController>(withHidden: true) ?? Build(Scenes.Root);
         board.Show(song);
     }
 
-    static SongLeaderboardController Place(Node scene)
+    static SongLeaderboardController Build(Node scene)
     {
         var canvas = scene.Canvas("song leaderboard", PanelOrders.SongLeaderboard);
         canvas.Active = false;
@@ -38,7 +38,7 @@ public sealed class SongLeaderboardController : Component
         var board = new SongLeaderboardController
         {
             title = Marquee.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), 60, Theme.Cream, Theme.Title),
-            playerNamePopup = PlayerNamePopup.Place(scene),
+            playerNamePopup = PlayerNamePopup.Build(scene),
         };
         board.list = PlayerList.Build(canvas.Box("list").Stretch(top: 166), () => board.LoadSongLeaderboard(board.currentSong!));
         return canvas.Add(board);

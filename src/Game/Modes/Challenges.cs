@@ -20,7 +20,7 @@ static class Challenges
         Hud = (scene, controller) =>
         {
             var ui = (GameUI)Played.Hud(scene, controller);
-            GoalText.Place(ui);
+            GoalText.AddTo(ui);
             ui.pause.AddChoice("Menu", "menu", () =>
             {
                 PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = ""; // opens the hub's main screen, not the road

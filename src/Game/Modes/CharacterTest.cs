@@ -20,7 +20,7 @@ static class CharacterTest
             Teaser = "Play test your character",
         },
         Screen = ListCharacterController.Build,
-        Hud = PlaceHud,
+        Hud = BuildHud,
         Pieces = () => new() { Layout = new SoloLayout(), Loader = new VoiceLoader(), Script = new SoloScript() },
     };
 
@@ -29,13 +29,13 @@ static class CharacterTest
         Button = new("Character test 2", "character-test-2", "CharacterTestV2", RemoteFeature.CHARACTER_TEST_MODE2),
         List = scene => FreePlayController.BuildScene(scene, "Character test 2", GameMode.CharacterTestV2,
             new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
-        Hud = PlaceHud,
+        Hud = BuildHud,
         Pieces = () => new() { Layout = new SoloLayout(), Script = new VocalsScript() },
     };
 
-    static GameUI PlaceHud(Node scene, GameController controller)
+    static GameUI BuildHud(Node scene, GameController controller)
     {
-        var ui = UprightHud.Place(scene, controller);
+        var ui = UprightHud.Build(scene, controller);
         ui.InfoFormat = "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}";
         ui.HasBars = false;
         ui.ShowHint("Tap anywhere. The next note is yours.");
@@ -43,7 +43,7 @@ static class CharacterTest
     }
 }
 
-/// <summary>Treats the whole screen and all keys alike. The keys aren't shown, as the hint is in their place.</summary>
+/// <summary>Treats the whole screen and all keys alike. The keys aren't shown, as the hint is shown there.</summary>
 sealed class SoloLayout : Layout
 {
     public override bool HasRoomForBanner => false;

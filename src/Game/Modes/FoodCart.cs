@@ -157,12 +157,12 @@ public sealed class FoodGameController : SceneController
     {
         if (isStartLoading) return; // the player has left meanwhile
         song = new Node("song");
-        RunScene.Place(song, FoodCart.Mode with
+        RunScene.BuildRun(song, FoodCart.Mode with
         {
-            Hud = CartHud.Place,
+            Hud = CartHud.Build,
             Pieces = () => new()
             {
-                Loader = new CartLoader(Table, plate.Place),
+                Loader = new CartLoader(Table, plate.SingerPosition),
                 Script = new CartScript(),
                 StageAnimations = new CartAnimations(),
                 Ending = new CartEnding(Table, FinishRun, GoToHome),

@@ -23,16 +23,16 @@ static class Landscape
             {
                 BeforePlay = (song, start) => layouts!.Show(start, song.IsNoteUp),
             });
-            layouts = SelectTapAreaControlMode.Place(screen);
+            layouts = SelectTapAreaControlMode.Build(screen);
         },
-        Hud = WideHud.Place,
+        Hud = WideHud.Build,
         Pieces = () => Pieces(rises: false),
     };
 
     public static readonly PlayMode Rising = new(GameMode.FreePlayNoteUpLandscape)
     {
         ScreenOwner = GameMode.FreePlayLandscape,
-        Hud = WideHud.Place,
+        Hud = WideHud.Build,
         Pieces = () => Pieces(rises: true),
     };
 

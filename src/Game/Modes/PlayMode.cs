@@ -47,7 +47,7 @@ public sealed record PlayMode(GameMode Id)
     public Action<Node>? Scene { get; init; }
 
     /// <summary>Builds the HUD of a run.</summary>
-    public Func<Node, GameController, IRunScreen> Hud { get; init; } = UprightHud.Place;
+    public Func<Node, GameController, IRunScreen> Hud { get; init; } = UprightHud.Build;
 
     /// <summary>Creates the parts of a run that differ from the default ones.</summary>
     public Func<RunPieces> Pieces { get; init; } = () => new() { Script = new ScriptedStage() };

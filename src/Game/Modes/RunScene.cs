@@ -14,12 +14,12 @@ public static class RunScene
     {
         var mode = PlayMode.Enter(scene.Name);
         if (mode.Scene is { } fill) fill(scene);
-        else Place(scene, mode);
-        CommonPopup.Place(scene);
+        else BuildRun(scene, mode);
+        CommonPopup.Build(scene);
     }
 
     /// <summary>Adds the run of a song with its cameras, music and HUD.</summary>
-    public static GameController Place(Node scene, PlayMode mode)
+    public static GameController BuildRun(Node scene, PlayMode mode)
     {
         var song = new Node("song", scene);
         var controller = new Node("run", scene).Add(new GameController

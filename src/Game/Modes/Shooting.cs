@@ -22,7 +22,7 @@ static class Shooting
         Hud = (scene, controller) =>
         {
             controller.Node.Add(new GunController { game = controller });
-            var ui = UprightHud.Place(scene, controller);
+            var ui = UprightHud.Build(scene, controller);
             ui.ShowHint("Hold the mouse button, and lead the sight to the notes");
             return ui;
         },
@@ -32,7 +32,7 @@ static class Shooting
     static void BuildList(Node scene)
     {
         var songs = FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame);
-        var guns = songs.Node.Button("Guns", "sand", 34, SelectGunController.Place(scene).Show, "shooting");
+        var guns = songs.Node.Button("Guns", "sand", 34, SelectGunController.Build(scene).Show, "shooting");
         songs.PlaceBesideSearch(guns.Node.Sized(270, 96));
     }
 }

@@ -16,7 +16,7 @@ static class StoneHop
             Teaser = "Hop the ball follow the music.",
         },
         List = BuildList,
-        Hud = StoneHopHud.Place,
+        Hud = StoneHopHud.Build,
         Pieces = () => new()
         {
             Layout = new StoneHopLayout(),
@@ -30,6 +30,6 @@ static class StoneHop
     static void BuildList(Node scene)
     {
         var songs = FreePlayController.BuildScene(scene, "Stone hop", GameMode.SkywayFreePlay);
-        songs.PlaceBesideSearch(SoundSwitch.Place(songs.Node, on => AudioManager2.Instance.MuteMusic(!on)));
+        songs.PlaceBesideSearch(SoundSwitch.Build(songs.Node, on => AudioManager2.Instance.MuteMusic(!on)));
     }
 }

@@ -28,9 +28,9 @@ static class TwoPlayers
                 BeforePlay = (song, start) => choice!.Show(song, start),
                 Switches = () => [],
             });
-            choice = TwoRumblerSongUIDetail.Place(screen);
+            choice = TwoRumblerSongUIDetail.Build(screen);
         },
-        Hud = TwoPlayerHud.Place,
+        Hud = TwoPlayerHud.Build,
         Pieces = () => new() { Layout = new SplitScreenLayout(), Ending = new TwoPlayersEnding(), Script = new ScriptedStage() },
     };
 }

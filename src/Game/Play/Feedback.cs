@@ -130,7 +130,7 @@ public class Feedback : RunPiece
         return picture?.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
     }
 
-    /// <summary>Moves the notes to their current places.</summary>
+    /// <summary>Moves the notes to their current positions.</summary>
     public virtual void UpdateNotes()
     {
         Singers.Update();
@@ -154,7 +154,7 @@ public class Feedback : RunPiece
             box.Node.LocalRotation = isTurned ? 180 : 0;
             var coming = isTurned ? 1 : layout.ApproachSign(note.Side);
             var isSeen = Controller.CurrentRun.Shows(note);
-            box.Place(at, length, layout.DepthBelowWater(at), coming, Controller.GetSpeedRate(), isSeen);
+            box.MoveTo(at, length, layout.DepthBelowWater(at), coming, Controller.GetSpeedRate(), isSeen);
         }
     }
 }

@@ -76,7 +76,7 @@ public class Layout : RunPiece
 
     public Field FieldOf(Side side) => fields[(int)side];
 
-    /// <summary>The place of a note that is this far from the hit line, in world units.</summary>
+    /// <summary>The position of a note that is this far from the hit line, in world units.</summary>
     public virtual Vector2 PositionOf(Side side, int lane, float distance) =>
         new(FieldOf(side).LaneX[lane], HitLineYOf(side) + ApproachSign(side) * distance);
 
@@ -134,7 +134,7 @@ public class Layout : RunPiece
 
     protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
 
-    /// <summary>Finds the side that a touch belongs to, its place across the lanes, and whether a press there counts.</summary>
+    /// <summary>Finds the side of a touch, its position across the lanes, and whether a press there counts.</summary>
     protected virtual (Side Side, float X, bool Presses) ResolveTouch(Vector2 at) =>
         (Side.Player, at.X, at.Y <= Math.Max(MaxPressHeight, HitLineY + GameConfig.DEFAULT_BOX_SIZE / 2));
 

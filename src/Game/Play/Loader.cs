@@ -36,7 +36,7 @@ public class Loader : RunPiece
         if (setup.BorrowedSong is not null) LevelController.ins.UseUp(BorrowedSongs.Music);
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.Choice.isSwapCharacter) game.mapData.SwapCharacter();
-        game.mapData.Node.SetParent(game.background, keepWorldPlace: false);
+        game.mapData.Node.SetParent(game.background, keepWorldTransform: false);
         game.StageCamera = game.background.Add(new StageCamera
         {
             mainCamera = game.mainCamera, mapCamera = game.mapCamera, mapData = game.mapData,
@@ -50,7 +50,7 @@ public class Loader : RunPiece
         game.PowerUps = new(setup, game.CurrentRun, level);
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Music, level, game.CurrentRun);
-        MelodyPlayer.Place(game, level);
+        MelodyPlayer.AddTo(game, level);
         AddTick(game.mapData);
         game.Feedback.Begin();
         game.Script.Begin();
@@ -104,7 +104,7 @@ public class Loader : RunPiece
     /// <summary>The name under which analytics report the start and end of the song.</summary>
     public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.SongIndex}";
 
-    /// <summary>Seconds by which notes come later than their place in the music.</summary>
+    /// <summary>Seconds by which notes come later than their time in the music.</summary>
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
         + Latency + Controller.Setup.Stage.DataOffsetTime / 1000;
 

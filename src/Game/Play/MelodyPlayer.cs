@@ -19,7 +19,7 @@ public sealed class MelodyPlayer : Component
     bool wasPlaying;
 
     /// <summary>Adds the melody to the stage of a run, if the stage has one.</summary>
-    public static void Place(GameController game, LevelData chart)
+    public static void AddTo(GameController game, LevelData chart)
     {
         var (stage, record) = (game.mapData, game.Setup.Stage);
         if (record.voiceData.Length == 0) return;

@@ -117,7 +117,7 @@ public sealed class StageCamera : Component
         if (focusObject is not null) (focusOrigin, focusObjectOrigin) = (Node.Position, PositionOf(focusObject));
     }
 
-    /// <summary>The place of an object on the stage, whatever its parent. Shaking the stage doesn't change it.</summary>
+    /// <summary>The position of an object on the stage, whatever its parent. Shaking the stage doesn't change it.</summary>
     Vector2 PositionOf(Node thing) => mapData.Node.ToLocal(thing.Position) * mapData.Node.LocalScale;
 
     void FollowObject()
@@ -142,10 +142,10 @@ public sealed class StageCamera : Component
     }
 
     // Keeps the edges of the stage out of view.
-    Vector2 ClampToStage(Vector2 place)
+    Vector2 ClampToStage(Vector2 position)
     {
         var room = Math.Max(0, mapData.Backdrop.HalfWidth - defaultMapCameraSize * Screen.Width / Screen.Height);
-        return place with { X = Math.Clamp(place.X, -room, room) };
+        return position with { X = Math.Clamp(position.X, -room, room) };
     }
 
     // Zoom
@@ -158,7 +158,7 @@ public sealed class StageCamera : Component
         if (ZoomTo(defaultMapCameraSize / zoom, duration)) chosenZoom = zoom;
     }
 
-    /// <summary>Zooms in by a share of the visible height, then back.</summary>
+    /// <summary>Zooms in by a fraction of the visible height, then back.</summary>
     public void AddCameraZoom(float amount, float duration, float timeBack)
     {
         zoom.Stop();

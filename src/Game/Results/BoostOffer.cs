@@ -23,7 +23,7 @@ public sealed class BoostOffer : Component
     public required string Caption { get; init; }
 
     /// <summary>Adds the panel of the offer, hidden at first. Returns null if no boost would help.</summary>
-    public static BoostOffer? Place(Node scene, Action playAgain)
+    public static BoostOffer? Build(Node scene, Action playAgain)
     {
         var choice = LevelController.ins.Choice;
         var open = Array.FindAll(offers, offer =>

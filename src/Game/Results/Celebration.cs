@@ -16,7 +16,7 @@ namespace Hitline.Game.Results;
 /// </summary>
 static class Celebration
 {
-    /// <summary>World units from the middle of the stage to a place out of view.</summary>
+    /// <summary>World units from the middle of the stage to a position out of view.</summary>
     const float OffStage = 4.8f;
     const float WalkSeconds = 1.5f, Steps = 5, StepHeight = 0.14f;
 
@@ -29,7 +29,7 @@ static class Celebration
         AudioManager2.Instance.PlaySFX("cheeringppl");
         var confetti = new SparkStyle(Atlas.Get("run")["drop"])
         {
-            Count = (int)(24 * SettingController.EffectsShare), EmitSeconds = 3, Loops = true, Life = (2.4f, 3.2f),
+            Count = (int)(24 * SettingController.EffectsAmount), EmitSeconds = 3, Loops = true, Life = (2.4f, 3.2f),
             Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
         };
         var flakes = confetti with
@@ -70,10 +70,10 @@ static class Celebration
     static Tween Walk(Node walker, float from, float to)
     {
         var floor = walker.LocalPosition.Y;
-        return Tweens.Number(walker, 0, 1, WalkSeconds, (node, share) =>
+        return Tweens.Number(walker, 0, 1, WalkSeconds, (node, progress) =>
         {
-            var step = StepHeight * MathF.Abs(MathF.Sin(share * Steps * MathF.PI));
-            node.LocalPosition = new(from + (to - from) * share, floor + step);
+            var step = StepHeight * MathF.Abs(MathF.Sin(progress * Steps * MathF.PI));
+            node.LocalPosition = new(from + (to - from) * progress, floor + step);
         }).With(Ease.Linear);
     }
 }

@@ -23,8 +23,8 @@ static class ChallengeResultScene
         var outcome = DataTransaction.Instance;
         var goal = ChallengeRoadMap.Instance.Playing;
         var stage = outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", "");
-        MenuStage.Place(scene, stage, PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
-        if (outcome.IsWin) Podium.Place(scene.Find<MapData>()!);
+        MenuStage.Build(scene, stage, PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
+        if (outcome.IsWin) Podium.AddTo(scene.Find<MapData>()!);
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas));
         var panel = canvas.Add<GameResultPanel>();
@@ -39,10 +39,10 @@ static class ChallengeResultScene
         var conditions = board.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));
         panel.lines.Add(conditions);
         conditions.TextBlock("conditions", Conditions(goal, outcome), 40, Theme.Cream);
-        if (outcome.coinBonus > 0) board.AddCoins(panel, outcome, GachaController.Place(scene, opensByItself: false));
+        if (outcome.coinBonus > 0) board.AddCoins(panel, outcome, GachaController.Build(scene, opensByItself: false));
         AddButtons(page, panel, goal, outcome.IsWin);
         scene.Add(new GameResultSceneController { gGameResult = canvas });
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
     }
 
     /// <summary>The conditions of the goal, with the result for each condition that depends on this run.</summary>

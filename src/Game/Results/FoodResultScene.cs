@@ -25,9 +25,9 @@ static class FoodResultScene
         var outcome = DataTransaction.Instance;
         var (eaten, score, isFull) = (outcome.totalDisk, outcome.currentScore, outcome.IsWin);
         var tune = isFull ? Tune.Perfect : Tune.Poor;
-        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: tune);
+        MenuStage.Build(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: tune);
         var stage = scene.Find<MapData>()!;
-        HungrySinger.Place(stage);
+        HungrySinger.AddTo(stage);
         PileUp(stage.Node, eaten);
 
         var canvas = scene.Canvas("result");
@@ -66,8 +66,8 @@ static class FoodResultScene
     {
         for (var i = 0; i < Math.Min(plates, MaxPlates); i++)
         {
-            var place = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f);
-            var plate = new Node("plate", stage) { Layer = Layers.Map, LocalPosition = place, LocalScale = new(0.86f) };
+            var position = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f);
+            var plate = new Node("plate", stage) { Layer = Layers.Map, LocalPosition = position, LocalScale = new(0.86f) };
             plate.Add(new SpriteView { Sprite = Atlas.Get("food")["plate"], Order = Layers.WaterOrder + 200 + i });
         }
     }

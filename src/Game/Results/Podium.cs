@@ -22,7 +22,7 @@ sealed class Podium(MapData stage) : Component, ITickable
     Tween leap;
 
     /// <summary>Puts the characters in their places. The stage needs a <see cref="BPMTick"/>.</summary>
-    public static void Place(MapData stage)
+    public static void AddTo(MapData stage)
     {
         var (winner, loser) = (stage.myPlayer, stage.opPlayer);
         var side = winner is null || winner.GetFootPosition().X <= 0 ? 1 : -1;
@@ -39,8 +39,8 @@ sealed class Podium(MapData stage) : Component, ITickable
         if (stage.myPlayer is not { } winner) return;
         winner.SingLongStart(Up);
         leap.Stop(); // the last jump may still be running
-        leap = Tweens.Number(winner.Node, 0, 1, LeapBeats * 60 / bpm, (node, share) =>
-            node.LocalPosition = floor + new Vector2(0, Leap * 4 * share * (1 - share))).With(Ease.Linear);
+        leap = Tweens.Number(winner.Node, 0, 1, LeapBeats * 60 / bpm, (node, progress) =>
+            node.LocalPosition = floor + new Vector2(0, Leap * 4 * progress * (1 - progress))).With(Ease.Linear);
     }
 
     static void Stand(Character? character, float x, float size)

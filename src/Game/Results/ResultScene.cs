@@ -26,10 +26,10 @@ static class ResultScene
     {
         var outcome = DataTransaction.Instance;
         var song = LevelController.ins.Choice.Song;
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song.id, ""), StageHeight, tune: Music(outcome));
+        MenuStage.Build(scene, outcome.Setup?.Stage ?? StageRecord.Load(song.id, ""), StageHeight, tune: Music(outcome));
         var stage = scene.Find<MapData>()!;
         if (outcome.Setup?.Choice.isSwapCharacter == true) stage.SwapCharacter();
-        if (outcome.IsWin) Podium.Place(stage);
+        if (outcome.IsWin) Podium.AddTo(stage);
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas)); // ignores touches at first: the player may still be tapping lanes
         var panel = canvas.Add<GameResultPanel>();
@@ -38,17 +38,17 @@ static class ResultScene
         if (isPractice && !outcome.IsWin) canvas.Headline("PRACTICE MODE", Theme.Brass); // practice can't be lost
         else canvas.Outcome(outcome.IsWin);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
-        page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
+        page.AddFigures(panel, outcome, GachaController.Build(scene, opensByItself: false));
         if (isPractice) panel.lines.Clear(); // shows everything at once
         if (!outcome.IsWin && LevelController.ins.Choice.Mode.LetsChooseDifficulty) page.AddDifficulty();
-        var help = outcome.IsWin ? null : BoostOffer.Place(scene, panel.OnClickBtnReplay);
+        var help = outcome.IsWin ? null : BoostOffer.Build(scene, panel.OnClickBtnReplay);
         page.AddButtons(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new ShrinkToFit()) });
         panel.Shown = controller.AskForReview;
         Action<Song> play = controller.PlayRecommended;
         if (LevelController.ins.Choice.Mode.IsWide)
         {
-            var layouts = SelectTapAreaControlMode.Place(canvas);
+            var layouts = SelectTapAreaControlMode.Build(canvas);
             play = recommended => layouts.Show(() => controller.PlayRecommended(recommended));
         }
         if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
@@ -58,13 +58,13 @@ static class ResultScene
             controller.gWeekClear =
                 WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         }
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
     }
 
     // Only adds a banner that is loaded already, as a later one would move the buttons.
-    static void AddBanner(Node page, string place)
+    static void AddBanner(Node page, string placement)
     {
-        if (BannerAds.For(place) is { Count: > 0 }) BannerView.BuildBar(page, place);
+        if (BannerAds.For(placement) is { Count: > 0 }) BannerView.BuildBar(page, placement);
     }
 
     public static void Outcome(this Node canvas, bool isWin) =>
@@ -181,7 +181,7 @@ static class ResultScene
     }
 
     /// <summary>Lets the player choose another difficulty for the next try.</summary>
-    static void AddDifficulty(this Node page) => DifficultyStrip.Place(page, 96).Get<SelectMode>()!.onValueChanged = () =>
+    static void AddDifficulty(this Node page) => DifficultyStrip.Build(page, 96).Get<SelectMode>()!.onValueChanged = () =>
         LevelController.ins.Choose(LevelController.ins.Choice with { gameDifficultMode = LevelController.ins.gameDifficultMode });
 
     public static Node AddButtons(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin, BoostOffer? help = null)
@@ -211,8 +211,8 @@ static class ResultScene
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         var back = LevelController.ins.Choice.Mode.WayBack;
         if (offers.Home) second.Button(back.Name, "dusk", 36, panel.OnClickBtnHome, back.Icon);
-        ShareWidth(first, 142);
-        ShareWidth(second, 114);
+        FillWidth(first, 142);
+        FillWidth(second, 114);
         return ways;
     }
 
@@ -227,7 +227,7 @@ static class ResultScene
     }
 
     // Buttons of a row share its width.
-    static void ShareWidth(Node row, float height)
+    static void FillWidth(Node row, float height)
     {
         row.Active = row.Children.Count > 0;
         foreach (var button in row.Children) button.Tall(height).Flex();

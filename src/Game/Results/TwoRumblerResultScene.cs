@@ -23,7 +23,7 @@ static class TwoRumblerResultScene
         var hasSecondWon = match.Outcome == MatchOutcome.SecondPlayerWin;
         var isDraw = match.Outcome == MatchOutcome.Draw;
         var backdrop = outcome.Setup?.Stage ?? StageRecord.Load(song.id, "");
-        MenuStage.Place(scene, backdrop, PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
+        MenuStage.Build(scene, backdrop, PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas));
@@ -44,7 +44,7 @@ static class TwoRumblerResultScene
         panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: hasFirstWon));
         panel.lines.Add(page.AddButtons(panel, ResultOffers.Now(isWin: false), isWin: false));
         scene.Add(new GameResultSceneController { gGameResult = canvas });
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
     }
 
     static Node AddPlayer(this Node row, RumblerStats player, RumblerStats other, Character? singer, bool isBeaten)

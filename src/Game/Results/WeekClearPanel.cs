@@ -60,7 +60,7 @@ public sealed class WeekClearPanel : Component
         }
 
         var map = canvas.Box("map").TopBar(204, 1236);
-        panel.weekProgressionUI = WeekRow.Place(map, new WeekProgressionUI { Size = 120, Margin = 40 });
+        panel.weekProgressionUI = WeekRow.AddTo(map, new WeekProgressionUI { Size = 120, Margin = 40 });
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Caption("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);

@@ -11,7 +11,7 @@ public sealed class LanguageSettingPopup : Component
     readonly List<TabHeader> languageTabs = [];
     SettingPanel settings = null!;
 
-    public static Node Place(Node canvas, SettingPanel settings)
+    public static Node Build(Node canvas, SettingPanel settings)
     {
         var popup = canvas.Box("languages").Stretch();
         var component = popup.Add(new LanguageSettingPopup { settings = settings });

@@ -33,7 +33,7 @@ public sealed class MusicNoteUI : Component
     /// <param name="speed">Falling speed, in pixels per second.</param>
     public void Follow(double songTime, double offset, float speed)
     {
-        if (touched is null) Place(speed * (startTime + offset - songTime));
+        if (touched is null) MoveTo(speed * (startTime + offset - songTime));
     }
 
     /// <summary>Shows how late the note was tapped.</summary>
@@ -43,8 +43,8 @@ public sealed class MusicNoteUI : Component
         if (delay == touched) return;
         touched = delay;
         offsetTimeText.Text = delay is { } late ? $"{Math.Floor(late * 1000)} ms" : "";
-        if (delay is not null) Place(speed * (offset - delay.Value));
+        if (delay is not null) MoveTo(speed * (offset - delay.Value));
     }
 
-    void Place(double height) => picture.MakeArea().Position = new(0, (float)Math.Min(WaitingHeight, height));
+    void MoveTo(double height) => picture.MakeArea().Position = new(0, (float)Math.Min(WaitingHeight, height));
 }

@@ -24,7 +24,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
     Node noteTransform = null!, lineTransform = null!, lineTouchTransform = null!;
     Label offsetTimeTouchText = null!, offsetTimeText = null!;
 
-    public static SettingAdjustLatencyAudioController Place(Node scene, SettingPanel settings)
+    public static SettingAdjustLatencyAudioController Build(Node scene, SettingPanel settings)
     {
         var screen = new SettingAdjustLatencyAudioController();
         var (field, controls) = screen.Build(scene, "Check", settings);

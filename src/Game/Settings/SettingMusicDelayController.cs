@@ -36,7 +36,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     Label message = null!, offsetText = null!, currentOffsetTimeSliderText = null!;
     Node btnStart = null!, btnTouch = null!, btnReplay = null!, btnSave = null!, btnUse = null!;
 
-    public static SettingMusicDelayController Place(Node scene, SettingPanel settings)
+    public static SettingMusicDelayController Build(Node scene, SettingPanel settings)
     {
         var screen = new SettingMusicDelayController();
         var (field, controls) = screen.Build(scene, "Calibrate", settings);
@@ -119,7 +119,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         if (!isReady) return;
         if (state != GameState.PAUSE) listNoteScrollRect.Offset = (float)(SongTime * timeLineSpeed);
         if (state != GameState.PLAYING) return;
-        PlaceNotes();
+        MoveNotes();
         if (musicPlayer.GetTime() > musicPlayer.GetLength() - Tail) FinishChecking();
     }
 
@@ -199,10 +199,10 @@ public sealed class SettingMusicDelayController : DelayScreen
     void OnOffsetTimeSliderChanged()
     {
         currentOffsetTimeSliderText.Text = $"{offsetTimeSlider.Value} ms";
-        if (isReady) PlaceNotes();
+        if (isReady) MoveNotes();
     }
 
-    void PlaceNotes()
+    void MoveNotes()
     {
         foreach (var note in noteViews) note.Follow(SongTime, Offset, timeLineSpeed);
     }

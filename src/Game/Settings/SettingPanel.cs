@@ -35,7 +35,7 @@ public sealed class SettingPanel : Component
     public event Action? Closed;
 
     /// <summary>Adds the panel to a scene, hidden at first.</summary>
-    public static SettingPanel Place(Node scene)
+    public static SettingPanel Build(Node scene)
     {
         var canvas = scene.Canvas("settings", PanelOrders.Settings);
         canvas.Active = false;
@@ -52,9 +52,9 @@ public sealed class SettingPanel : Component
         foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Flex();
         panel.version = canvas.Text("version", 30, Theme.Mist, Align.Center);
         panel.version.Node.Bottom(10);
-        panel.languages = LanguageSettingPopup.Place(canvas, panel);
-        panel.calibration = SettingMusicDelayController.Place(scene, panel);
-        panel.check = SettingAdjustLatencyAudioController.Place(scene, panel);
+        panel.languages = LanguageSettingPopup.Build(canvas, panel);
+        panel.calibration = SettingMusicDelayController.Build(scene, panel);
+        panel.check = SettingAdjustLatencyAudioController.Build(scene, panel);
         return panel;
     }
 
@@ -196,9 +196,9 @@ public sealed class SettingPanel : Component
 
     void ShowOutput()
     {
-        var isOwn = SettingController.CurrentAudioOutputDeviceSelected.Length == 0;
-        Mark(speaker, isOwn);
-        Mark(headphones, !isOwn);
+        var isSpeaker = SettingController.CurrentAudioOutputDeviceSelected.Length == 0;
+        Mark(speaker, isSpeaker);
+        Mark(headphones, !isSpeaker);
         UpdateDelayTimeText();
 
         static void Mark(Node button, bool isChosen)

@@ -58,7 +58,7 @@ public sealed class CharacterDetailUI : Component
 
     public void Hide() => container.Active = false;
 
-    // Scrolls to the songs, which may be out of view below many singers. Their place is known from the next frame on.
+    // Scrolls to the songs, which may be out of view below many singers. Their position is known from the next frame on.
     IEnumerator ScrollIntoView()
     {
         yield return null;
@@ -68,7 +68,7 @@ public sealed class CharacterDetailUI : Component
     void AddSong(SongState song, int number)
     {
         var cell = SongUI.Build(options: options).Get<SongUI>()!;
-        cell.Node.SetParent(listSongContainer, keepWorldPlace: false);
+        cell.Node.SetParent(listSongContainer, keepWorldTransform: false);
         cell.Unlocked = _ => Fit();
         cell.SetInfo(song, number);
         Fit();

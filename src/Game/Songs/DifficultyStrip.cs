@@ -9,20 +9,20 @@ public static class DifficultyStrip
 {
     const float Inset = 6;
 
-    // Shares of the width, based on the length of the words.
-    static readonly float[] shares = [0.22f, 0.31f, 0.24f, 0.23f];
+    // Fractions of the width, based on the length of the words.
+    static readonly float[] widths = [0.22f, 0.31f, 0.24f, 0.23f];
 
-    public static Node Place(Node parent, float height)
+    public static Node Build(Node parent, float height)
     {
         var well = parent.Plate("difficulty", "well").Tall(height).Row(padding: new(Inset, Inset, Inset, Inset));
         var select = well.Add<SelectMode>();
         var marks = new List<Node>();
-        for (var i = 0; i < shares.Length; i++)
+        for (var i = 0; i < widths.Length; i++)
         {
             var difficulty = (Difficulty)i;
             var name = TextUtils.DifficultyName(difficulty);
-            var share = shares[i];
-            var cell = well.Box(name).Tall(height - 2 * Inset).Flex(share);
+            var width = widths[i];
+            var cell = well.Box(name).Tall(height - 2 * Inset).Flex(width);
             cell.Add(new Button { Click = () => select.Choose(difficulty) });
             cell.Caption(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);
             var mark = cell.Plate("mark", "chosen").Stretch();

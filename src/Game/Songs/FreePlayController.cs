@@ -34,24 +34,24 @@ public sealed class FreePlayController : SceneController
         screen.Background();
         screen.Header(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
-        var foot = options.HasBoosts ? PreparationBar.Place(screen) : 0;
+        var foot = options.HasBoosts ? PreparationBar.Build(screen) : 0;
         var bar = screen.Box("tabs").TopBar(84, down: 164);
         var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: foot, top: 352), mode, options);
         controller.tabs = FreePlayTabHeaderController.Build(bar, list, options.IsByWeek);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
         list.Node.Add(new SongKeys { List = list });
-        controller.announcement = SongAnnouncement.Place(list.Node);
+        controller.announcement = SongAnnouncement.Build(list.Node);
         return controller;
     }
 
     /// <summary>Builds a scene with the songs of a mode.</summary>
     public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongListOptions? options = null)
     {
-        var screen = HubStage.PlaceScreen(scene);
+        var screen = HubStage.BuildScreen(scene);
         var controller = Build(screen, title, mode, options);
         screen.Add(new BackKey { Press = controller.Leave });
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
         return controller;
     }
 

@@ -11,7 +11,7 @@ sealed class IconSwitch : Component
     Image ground = null!, icon = null!;
     Node price = null!;
 
-    public static IconSwitch Place(Node parent, string icon)
+    public static IconSwitch Build(Node parent, string icon)
     {
         var node = parent.Plate(icon, "well").Sized(Width, Height);
         var glyph = node.Icon(icon, 48, Theme.Ink).Center();

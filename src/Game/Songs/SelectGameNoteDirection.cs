@@ -14,9 +14,9 @@ public sealed class SelectGameNoteDirection : SongSwitch
     IconSwitch look = null!;
     SongState? state;
 
-    public static SelectGameNoteDirection Place(Node parent)
+    public static SelectGameNoteDirection Build(Node parent)
     {
-        var look = IconSwitch.Place(parent, "direction-up");
+        var look = IconSwitch.Build(parent, "direction-up");
         var select = look.Node.Add(new SelectGameNoteDirection { look = look });
         look.Node.Add(new Button { Click = select.SwapGameNote });
         look.Node.WithTooltip(Name);

@@ -10,7 +10,7 @@ public sealed class SelectTapAreaControlMode : Component
 {
     const float PictureWidth = 768, PictureHeight = 432, Lane = 40, TargetHeight = 14, TargetUp = 44;
 
-    /// <summary>Centres of the player's and of the opponent's lanes, as shares of the width.</summary>
+    /// <summary>Centres of the player's and of the opponent's lanes, as fractions of the width.</summary>
     static readonly (string Name, float[] Player, float[] Opponent)[] layouts =
     [
         ("Side by side", [0.58f, 0.67f, 0.76f, 0.85f], [0.15f, 0.24f, 0.33f, 0.42f]),
@@ -23,7 +23,7 @@ public sealed class SelectTapAreaControlMode : Component
     readonly (Image Ground, Label Name)[] choices = new (Image, Label)[layouts.Length];
     Action? play;
 
-    public static SelectTapAreaControlMode Place(Node screen)
+    public static SelectTapAreaControlMode Build(Node screen)
     {
         var select = new SelectTapAreaControlMode();
         var (cover, panel) = screen.PanelOver("layouts", select.Hide);

@@ -14,7 +14,7 @@ public sealed class SongAnnouncement : Component
     Label songNameTxt = null!, singerTxt = null!;
 
     /// <summary>Adds the announcement to the bottom of a list, hidden at first.</summary>
-    public static SongAnnouncement Place(Node list)
+    public static SongAnnouncement Build(Node list)
     {
         var cell = list.Plate("announcement", "panel-dark", blocks: true)
             .BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));

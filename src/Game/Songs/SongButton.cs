@@ -14,9 +14,9 @@ public sealed class SongButton : SongSwitch
     /// <summary>Whether a song has this button.</summary>
     public required Predicate<SongState> IsFor { get; init; }
 
-    public static SongButton Place(Node parent, string icon, string caption, Action<SongState> open, Predicate<SongState> isFor)
+    public static SongButton Build(Node parent, string icon, string caption, Action<SongState> open, Predicate<SongState> isFor)
     {
-        var look = IconSwitch.Place(parent, icon);
+        var look = IconSwitch.Build(parent, icon);
         look.Show(on: false, costsAd: false);
         var button = look.Node.Add(new SongButton { Open = open, IsFor = isFor });
         look.Node.Add(new Button { Click = button.Press });

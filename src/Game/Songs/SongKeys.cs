@@ -50,7 +50,7 @@ public sealed class SongKeys : Component
         if (cell is null && !frame.Exists()) return;
         if (!frame.Exists()) frame = List.Node.Plate("focus", "focus");
         frame.Active = cell is not null && KeyFocus.Focused is null;
-        if (cell is not null && frame.Parent != cell) frame.SetParent(cell, keepWorldPlace: false);
+        if (cell is not null && frame.Parent != cell) frame.SetParent(cell, keepWorldTransform: false);
         frame.Stretch(-12, -4, -12, -12);
     }
 

@@ -42,12 +42,12 @@ public sealed record SongListOptions
     {
         if (GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1)
         {
-            yield return row => SongButton.Place(row, "options", "Song options",
+            yield return row => SongButton.Build(row, "options", "Song options",
                 song => SongOptionPopup.Open(song.Song, song.Mode), _ => true);
         }
         if (LeaderboardClient.HasSongBoards)
         {
-            yield return row => SongButton.Place(row, "trophy", "Rankings",
+            yield return row => SongButton.Build(row, "trophy", "Rankings",
                 song => SongLeaderboardController.Open(song.Song),
                 song => SongLeaderboardController.IsFor(song.Mode, song.Song));
         }
@@ -67,6 +67,6 @@ public sealed record SongListOptions
     /// <summary>Creates the small buttons, from left to right. The difficulties take up the rest of the row.</summary>
     public Func<IReadOnlyList<Func<Node, SongSwitch>>> Switches { get; init; } = () =>
         RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE)
-            ? [SwapCharacterSelect.Place, SelectGameNoteDirection.Place]
-            : [SwapCharacterSelect.Place];
+            ? [SwapCharacterSelect.Build, SelectGameNoteDirection.Build]
+            : [SwapCharacterSelect.Build];
 }

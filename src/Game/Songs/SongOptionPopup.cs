@@ -38,21 +38,21 @@ public sealed class SongOptionPopup : Component
     /// <summary>Opens the options of a song over the current scene.</summary>
     public static void Open(Song song, GameMode mode)
     {
-        var popup = Scenes.Root.Find<SongOptionPopup>(withHidden: true) ?? Place(Scenes.Root);
+        var popup = Scenes.Root.Find<SongOptionPopup>(withHidden: true) ?? Build(Scenes.Root);
         popup.Show(song, mode);
     }
 
-    static SongOptionPopup Place(Node scene)
+    static SongOptionPopup Build(Node scene)
     {
         var popup = new SongOptionPopup();
         var (cover, panel) = scene.Cover("song options", PanelOrders.SongOptions, popup.Hide, width: 984);
         panel.Center().Column(gap: 20, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
         popup.name = Marquee.Add(panel.Box("song").Tall(50), 40, Theme.Muted);
-        popup.Build(panel);
+        popup.AddContent(panel);
         return cover.Add(popup);
     }
 
-    void Build(Node panel)
+    void AddContent(Node panel)
     {
         var row = panel.Box("characters").Row(gap: 20);
         characters =
@@ -68,7 +68,7 @@ public sealed class SongOptionPopup : Component
             new(row, () => Set(ref noteUp, false), "Falling", "direction-down"),
             new(row, () => Set(ref noteUp, true), "Rising", "direction-up"),
         ];
-        DifficultyStrip.Place(panel, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
+        DifficultyStrip.Build(panel, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
         row = panel.Box("times").Row(gap: 20);
         (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
         row = panel.Box("bot").Row(gap: 16, minHeight: 84);

@@ -61,9 +61,9 @@ public sealed partial class SongUI
     void BuildChoices(Node row)
     {
         row.Row(Gap);
-        selectMode = DifficultyStrip.Place(row, IconSwitch.Height).Flex().Get<SelectMode>()!;
+        selectMode = DifficultyStrip.Build(row, IconSwitch.Height).Flex().Get<SelectMode>()!;
         selectMode.onValueChanged = ShowDownload; // each difficulty can have its own download
-        switches = [.. options.Switches().Select(place => place(row))];
+        switches = [.. options.Switches().Select(build => build(row))];
     }
 
     void BuildLocked(Node group)

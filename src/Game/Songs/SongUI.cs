@@ -14,7 +14,7 @@ namespace Hitline.Game.Songs;
 /// <summary>A song in a list, which can be played or, if locked, be unlocked for ads or coins. Lists reuse the cells.</summary>
 public sealed partial class SongUI : Component
 {
-    int place;
+    int listNumber;
 
     /// <summary>The song that is shown; null before the first one.</summary>
     public SongState? State { get; private set; }
@@ -37,11 +37,11 @@ public sealed partial class SongUI : Component
 
     static bool HasChoices(SongState state) => state.Song.songType != SongType.ADS && Mode.Of(state.Mode).Difficulty is null;
 
-    /// <summary>Shows a song in place of the previous one.</summary>
-    /// <param name="number">The song's place in the list, counted from 1.</param>
+    /// <summary>Shows a song instead of the previous one.</summary>
+    /// <param name="number">The song's number in the list, counted from 1.</param>
     public void SetInfo(SongState shown, int number)
     {
-        (State, place) = (shown, number);
+        (State, listNumber) = (shown, number);
         var song = shown.Song;
         unlockGroup.Active = shown.IsUnlocked;
         lockGroup.Active = !shown.IsUnlocked;
@@ -171,7 +171,7 @@ public sealed partial class SongUI : Component
     {
         ToastManager.Show("Unlocked successfully");
         if (State is null) return;
-        SetInfo(State, place);
+        SetInfo(State, listNumber);
         Unlocked?.Invoke(State);
     }
 }

@@ -15,9 +15,9 @@ public sealed class SwapCharacterSelect : SongSwitch
 
     public bool isSwapCharacter { get; private set; }
 
-    public static SwapCharacterSelect Place(Node parent)
+    public static SwapCharacterSelect Build(Node parent)
     {
-        var look = IconSwitch.Place(parent, "swap");
+        var look = IconSwitch.Build(parent, "swap");
         var select = look.Node.Add(new SwapCharacterSelect { look = look });
         look.Node.Add(new Button { Click = select.SwapCharacter });
         look.Node.WithTooltip(Name);

@@ -22,7 +22,7 @@ public sealed class TwoRumblerSongUIDetail : Component
     /// <summary>Whether a random choice is in progress, during which other input is ignored.</summary>
     public bool isRandomPicking { get; private set; }
 
-    public static TwoRumblerSongUIDetail Place(Node screen)
+    public static TwoRumblerSongUIDetail Build(Node screen)
     {
         var detail = new TwoRumblerSongUIDetail();
         var (cover, panel) = screen.PanelOver("characters", detail.Hide);

@@ -72,7 +72,7 @@ public sealed class AllModLoader : Component
             var map = maps[i] = StageBuilder.Build(record);
             if (controller.Setup.Choice.isSwapCharacter) map.SwapCharacter();
             map.Node.Active = false;
-            map.Node.SetParent(Node, keepWorldPlace: false);
+            map.Node.SetParent(Node, keepWorldTransform: false);
             stage.AddThings(map, record.script.things, null);
             map.animCustomGameOver = StageScenes.BuildLoss(stage, record.script);
             return true;

@@ -39,7 +39,7 @@ public sealed class OnTapSprite : Component
             if (finger is null && touch is { Phase: TouchPhase.Began, IsKey: false } && HitTest(touch))
             {
                 finger = touch.Id;
-                Answer(onTap, touch);
+                Invoke(onTap, touch);
             }
             else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !HitTest(touch)))
             {
@@ -54,13 +54,13 @@ public sealed class OnTapSprite : Component
     void Release(in Touch touch)
     {
         finger = null;
-        Answer(onTapUp, touch);
+        Invoke(onTapUp, touch);
     }
 
     bool HitTest(in Touch touch) => stage.Run.Layout.HitTest(Node, touch.Position);
 
-    void Answer(Action? answer, in Touch touch)
+    void Invoke(Action? action, in Touch touch)
     {
-        if (!IsIgnored && answer is not null) stage.Run.InvokeAtTouch(answer, touch);
+        if (!IsIgnored && action is not null) stage.Run.InvokeAtTouch(action, touch);
     }
 }

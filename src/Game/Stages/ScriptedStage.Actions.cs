@@ -29,8 +29,8 @@ public sealed partial class ScriptedStage
                 Camera.SetCameraZoom(Number(first, 1), Number(second, Beat));
                 break;
             case EventActionType.Add_Map_Zoom:
-                var share = Number(second, 0.03f);
-                Camera.SetMapZoom(Number(first, 0.015f) - share / (share + 1), Beat);
+                var zoomOut = Number(second, 0.03f);
+                Camera.SetMapZoom(Number(first, 0.015f) - zoomOut / (zoomOut + 1), Beat);
                 break;
             case EventActionType.Screen_Shake:
                 var script = Controller.Setup.Stage.script;
@@ -58,9 +58,9 @@ public sealed partial class ScriptedStage
             ? texts[SettingController.CurrentLanguage] : TextTranslator.Translate(item.mappingEventData2);
     }
 
-    void ShowLyric(string place, string text, string color)
+    void ShowLyric(string target, string text, string color)
     {
-        var named = place.Length > 0 ? Find(place)?.Get<TextAnimation>() : null;
+        var named = target.Length > 0 ? Find(target)?.Get<TextAnimation>() : null;
         var found = named ?? Stage.Node.Find<TextAnimation>(withHidden: true);
         if (found is null)
         {

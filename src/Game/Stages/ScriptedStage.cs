@@ -27,7 +27,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         foreach (var thing in song.Things)
         {
             var holder = thing.Parent is { } parent ? nodes[parent] : null;
-            nodes[thing] = StageThings.Place(thing.Record, holder, Stage);
+            nodes[thing] = StageThings.Build(thing.Record, holder, Stage);
         }
         foreach (var (thing, node) in nodes) StageThings.Equip(node, thing.Record, this, startsStill: true);
         foreach (var (thing, node) in nodes)
@@ -40,7 +40,7 @@ public sealed partial class ScriptedStage : Script, IStageView
             });
         }
         Stage.Node.Add(new StageClipSync { Song = Controller, Things = nodes.Values.Concat(ofOtherStages) });
-        if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
+        if (song.Puzzle is { } puzzle) TextGameController.AddTo(this, puzzle);
         ShowTexts(true);
         var script = Controller.Setup.Stage.script;
         StageScenes.Build(this, script);
@@ -72,7 +72,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         ShowTexts(true);
     }
 
-    /// <summary>Shows or hides the texts of the stage. Two players never see them, as their bar is in the same place.</summary>
+    /// <summary>Shows or hides the texts of the stage. Two players never see them, as their bar is there.</summary>
     void ShowTexts(bool isShown)
     {
         var isEnabled = isShown && !Controller.CurrentRun.Rules.TwoPlayers;
@@ -106,7 +106,7 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         foreach (var thing in things)
         {
-            var node = StageThings.Place(thing, holder, other);
+            var node = StageThings.Build(thing, holder, other);
             ofOtherStages.Add(node);
             AddThings(other, thing.parts, node);
             StageThings.Equip(node, thing, this, startsStill: true);

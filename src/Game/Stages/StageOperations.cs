@@ -199,7 +199,7 @@ public sealed class StageOperations : Operations<Target>
         }
     }
 
-    /// <summary>Moves the camera of the play field to a size, or to the place, rotation and size of a marker.</summary>
+    /// <summary>Moves the camera of the play field to a size, or to the position, rotation and size of a marker.</summary>
     static void MoveMainCamera(Target on, string aim, float seconds)
     {
         if (TextFormat.ReadNumber(aim) is { } size) on.Camera.SetMainCamZoom46(size, seconds);

@@ -25,23 +25,23 @@ static class StageScenes
 
         Node Scene(StageThing record)
         {
-            if (record.film.Length > 0) return PlaceFilm(stage, record);
+            if (record.film.Length > 0) return BuildFilm(stage, record);
             var node = record.dialogue.Length > 0
-                ? DialogBox.Place(stage.Run.Node.Parent!, record)
-                : StageThings.PlaceWithParts(record, map.Node, Layers.PlayerOrder, Layers.Map);
+                ? DialogBox.BuildCanvas(stage.Run.Node.Parent!, record)
+                : StageThings.BuildWithParts(record, map.Node, Layers.PlayerOrder, Layers.Map);
             return Hidden(stage, record, node);
         }
     }
 
     /// <summary>Places a film on its own canvas, with the objects that lie over it.</summary>
-    static Node PlaceFilm(ScriptedStage stage, StageThing record)
+    static Node BuildFilm(ScriptedStage stage, StageThing record)
     {
         var canvas = stage.Run.Node.Parent!.Canvas(record.film, PanelOrders.Dialogue);
         canvas.Active = false;
         var screen = canvas.Add(new FilmScreen(canvas, stage.Run.SkipAnimation) { Name = record.film });
         foreach (var part in record.parts)
         {
-            var thing = StageThings.PlaceWithParts(part, screen.Things, 0, canvas.Layer);
+            var thing = StageThings.BuildWithParts(part, screen.Things, 0, canvas.Layer);
             StageThings.EquipWithParts(thing, part, stage);
         }
         return canvas;
@@ -51,7 +51,7 @@ static class StageScenes
     public static Animator? BuildLoss(ScriptedStage stage, StageScript script)
     {
         if (script.animCustomGameOver is not { } loss) return null;
-        var node = StageThings.PlaceWithParts(loss, stage.Run.Node, LossOrder, Layers.Field);
+        var node = StageThings.BuildWithParts(loss, stage.Run.Node, LossOrder, Layers.Field);
         return Hidden(stage, loss, node).Get<Animator>();
     }
 

@@ -18,7 +18,7 @@ static class StageThings
     const string Mirror = "mirror";
 
     /// <summary>Places an object on the stage or on its parent object, behind the singers or in front of them.</summary>
-    public static Node Place(StageThing record, Node? holder, MapData stage)
+    public static Node Build(StageThing record, Node? holder, MapData stage)
     {
         var isAtEdge = record.anchor != ScreenAnchor.MIDDLE_CENTER;
         if (holder is null && (isAtEdge || record.share != 1))
@@ -31,7 +31,7 @@ static class StageThings
         {
             holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
         }
-        var node = Place(record, holder ?? stage.Node, OrderOf(record));
+        var node = Build(record, holder ?? stage.Node, OrderOf(record));
         node.SetLayer(stage.Node.Layer);
         return node;
     }
@@ -58,10 +58,10 @@ static class StageThings
     }
 
     /// <summary>Places an object with its parts. Their drawing orders count from the given one.</summary>
-    public static Node PlaceWithParts(StageThing record, Node parent, int order, int layer)
+    public static Node BuildWithParts(StageThing record, Node parent, int order, int layer)
     {
-        var node = Place(record, parent, order + record.order);
-        foreach (var part in record.parts) PlaceWithParts(part, node, order, layer);
+        var node = Build(record, parent, order + record.order);
+        foreach (var part in record.parts) BuildWithParts(part, node, order, layer);
         node.SetLayer(layer);
         return node;
     }
@@ -73,7 +73,7 @@ static class StageThings
         Equip(node, record, stage, startsStill: false);
     }
 
-    static Node Place(StageThing record, Node parent, int order)
+    static Node Build(StageThing record, Node parent, int order)
     {
         var node = new Node(record.name, parent)
         {

@@ -26,7 +26,7 @@ sealed class TextGameController : Component
     public required ScriptedStage stage { get; init; }
     public required WordPuzzle puzzle { get; init; }
 
-    public static void Place(ScriptedStage stage, WordPuzzle puzzle) =>
+    public static void AddTo(ScriptedStage stage, WordPuzzle puzzle) =>
         stage.Run.Node.Parent!.Canvas("riddle", PanelOrders.Riddle)
             .Add(new TextGameController { stage = stage, puzzle = puzzle });
 
@@ -72,8 +72,8 @@ sealed class TextGameController : Component
         {
             foreach (var typed in Input.Typed)
             {
-                var place = FindTile(typed);
-                if (place >= 0) Press(letters[place].Node.Parent!, place);
+                var index = FindTile(typed);
+                if (index >= 0) Press(letters[index].Node.Parent!, index);
             }
         }
         if (shown.Found != puzzle.Found) ShowFound();
@@ -84,12 +84,12 @@ sealed class TextGameController : Component
         seconds.Text = secondsLeft.ToString(CultureInfo.InvariantCulture);
     }
 
-    Label AddLetter(Node row, int place)
+    Label AddLetter(Node row, int index)
     {
         var tile = row.Plate("letter", "sand").Sized(270, 140);
         tile.Add(new OnTapSprite
         {
-            stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, place),
+            stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, index),
         });
         var letter = tile.Text("text", 84, align: Align.Center, font: Theme.Title);
         letter.Node.Stretch(bottom: 12);
@@ -107,10 +107,10 @@ sealed class TextGameController : Component
     }
 
     /// <summary>Presses a letter. A correct one disappears and leaves a gap, so that the others don't move.</summary>
-    void Press(Node tile, int place)
+    void Press(Node tile, int index)
     {
         var found = puzzle.Found;
-        puzzle.Press(puzzle.Letters[place]);
+        puzzle.Press(puzzle.Letters[index]);
         if (puzzle.Found == found) return;
         tile.LocalScale = FadeTransition.HiddenScale;
         AudioManager2.Instance.PlaySFX("clickText");

@@ -158,8 +158,8 @@ public class Dialog : Component
     {
         var code = SettingController.CurrentLanguageCode;
         var file = name + ".txt";
-        var own = code == "en" ? file : $"{name}-{code}.txt";
-        if (GameConfig.SETTING_LANGUAGE_ENABLE > 0 && Folder.Content.ReadText(own) is { } text) return (own, text);
+        var translated = code == "en" ? file : $"{name}-{code}.txt";
+        if (GameConfig.SETTING_LANGUAGE_ENABLE > 0 && Folder.Content.ReadText(translated) is { } text) return (translated, text);
         return (file, dialogTextAsset ?? Folder.Content.ReadText(file));
     }
 

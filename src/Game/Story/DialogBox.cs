@@ -16,7 +16,7 @@ public static class DialogBox
     const float Width = 984, PortraitHeight = 284, PreviousLineHeight = 132;
 
     /// <summary>Adds a dialog box on a canvas of its own, with portraits of everyone who speaks in the dialogue.</summary>
-    public static Node Place(Node scene, StageThing talk)
+    public static Node BuildCanvas(Node scene, StageThing talk)
     {
         var canvas = scene.Canvas(talk.dialogue, PanelOrders.Dialogue);
         var box = canvas.Box("box");
@@ -80,7 +80,7 @@ public static class DialogBox
     {
         var portrait = Cast.Build(speaker == DialogueLine.Player ? Cast.DefaultPlayer : speaker);
         portrait.Name = speaker;
-        portrait.SetParent(panel.Child("portrait")!, keepWorldPlace: false);
+        portrait.SetParent(panel.Child("portrait")!, keepWorldTransform: false);
         var singer = portrait.Get<Character>()!;
         singer.LoadSpriteRenderer();
         portrait.LocalScale *= height / (singer.GetTopPosition().Y - singer.GetBottomPosition().Y);

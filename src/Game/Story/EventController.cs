@@ -30,7 +30,7 @@ public sealed class EventController : SceneController
     {
         Level.EnterEventMode();
         var controller = scene.Add<EventController>();
-        var screen = HubStage.PlaceScreen(scene);
+        var screen = HubStage.BuildScreen(scene);
         screen.Add(new BackKey { Press = controller.Leave });
         screen.Background();
         var title = screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4);
@@ -45,7 +45,7 @@ public sealed class EventController : SceneController
         screen.Button(caption, "main", 64, controller.PlayCurrentWeek, icon).Node.Sized(700, 178).Bottom(56);
         controller.received = scene.Canvas("received", PanelOrders.EventReceived);
         controller.received.Active = false;
-        CommonPopup.Place(scene);
+        CommonPopup.Build(scene);
     }
 
     void BuildWeekList(Node page)
@@ -107,7 +107,7 @@ public sealed class EventController : SceneController
         SceneLoading.Instance.EndLoading();
         if (LastWeek <= 0) return;
         var goal = 1 - Math.Min(1, (float)Level.currentWeek / LastWeek);
-        Tweens.Number(list, 1, goal, ScrollSeconds, static (list, share) => list.NormalizedOffset = share);
+        Tweens.Number(list, 1, goal, ScrollSeconds, static (list, offset) => list.NormalizedOffset = offset);
     }
 
     public override void Leave()

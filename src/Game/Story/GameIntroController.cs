@@ -23,7 +23,7 @@ public sealed class GameIntroController : Component
     public bool IsPreloaded => screen.IsReady;
 
     /// <summary>Adds the intro to a scene, hidden at first.</summary>
-    public static GameIntroController Place(Node scene)
+    public static GameIntroController Build(Node scene)
     {
         var canvas = scene.Canvas("game intro", PanelOrders.Intro);
         canvas.Active = false;

@@ -21,7 +21,7 @@ public sealed class ModListUI : WeekRow
         list.searchInputField = SearchField.Add(strip, "Find a week", _ => list.Search());
         list.searchInputField.Node.Sized(390, 100).Right(36);
         list.nothing = strip.Paragraph("No songs found", 34, Theme.Mist).Node.Stretch(left: 36, right: 440);
-        return Place(strip.Box("weeks").Stretch(left: 12, right: 440), list);
+        return AddTo(strip.Box("weeks").Stretch(left: 12, right: 440), list);
     }
 
     void Search()

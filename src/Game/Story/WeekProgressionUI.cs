@@ -29,7 +29,7 @@ public sealed class WeekProgressionUI : WeekRow
         page.Active = false;
         var ending = page.Paragraph("", 36, Theme.Brass, Align.Center);
         ending.Node.BottomBar(104, up: 6, margin: 36);
-        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI
+        return AddTo(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI
         {
             Size = 156, Margin = 26, NameHeight = 100, IsMap = true, ending = ending,
         });

@@ -54,7 +54,7 @@ public abstract class WeekRow : Component
     }
 
     /// <summary>Fills a node with the row, which scrolls inside it.</summary>
-    public static T Place<T>(Node window, T weeks) where T : WeekRow
+    public static T AddTo<T>(Node window, T weeks) where T : WeekRow
     {
         weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Margin + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
         weeks.scrollRect = window.Get<ScrollView>()!;
@@ -101,7 +101,7 @@ public abstract class WeekRow : Component
         DrawAllLines();
         if (ScrollOf(SelectedWeek) is not { } goal) yield break;
         Tweens.Number(scrollRect, scrollRect.NormalizedOffset, goal, duration,
-            static (view, share) => view.NormalizedOffset = share);
+            static (view, offset) => view.NormalizedOffset = offset);
     }
 
     /// <summary>Draws the lines of the selected week; on a map, also faint lines for all others.</summary>

@@ -13,7 +13,7 @@ namespace Hitline.Game.Story;
 // Layout of the screen: the card of a week with its difficulty and one button, or a banner instead; below, a strip of all weeks.
 public sealed partial class WeekSelect
 {
-    Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!;
+    Node rising = null!, week = null!, noWeeks = null!, story = null!, cardBox = null!;
     Node lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!, startWord = null!;
     Node heading = null!;
@@ -39,7 +39,7 @@ public sealed partial class WeekSelect
 
     void BuildWeek(Node week)
     {
-        PreparationBar.Place(week);
+        PreparationBar.Build(week);
         BuildStory(story = week.Box("story").TopBar(1294));
         week.IconButton("previous", "dusk", 92, PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
         week.IconButton("next", "dusk", 92, NextWeek).Node.Sized(92, 124).TopRight(24, 500);
@@ -69,12 +69,12 @@ public sealed partial class WeekSelect
         var best = story.Text("best score", 32, Theme.Mist);
         best.Node.Sized(640, 44).TopLeft(158, 96);
         highScore = best.Node.Add(new HighScore { textUI = best });
-        cardPlace = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
+        cardBox = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
         btnDownloadWeek = DownloadButtonUI.Place(story);
         btnDownloadWeek.Ended = () => RefreshWeek(); // the card shows the downloaded stage
         btnDownloadWeek.Node.TopRight(24, 190);
 
-        var difficulty = DifficultyStrip.Place(story, 96).Sized(WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
+        var difficulty = DifficultyStrip.Build(story, 96).Sized(WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
         var chosen = BuildStart(story);
         difficulty.onValueChanged = () =>
         {

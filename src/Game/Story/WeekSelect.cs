@@ -117,7 +117,7 @@ public sealed partial class WeekSelect : Component
         return false;
     }
 
-    /// <summary>Shows the selected week, or a banner in its place. Returns false if there is neither.</summary>
+    /// <summary>Shows the selected week, or a banner instead. Returns false if there is neither.</summary>
     bool RefreshWeek()
     {
         var isBeyondLast = Level.currentWeek > Level.GetMaxWeekLocal(); // there may be further weeks that are still hidden
@@ -174,7 +174,7 @@ public sealed partial class WeekSelect : Component
     void ShowCard(List<Song> songs)
     {
         if (card.Exists()) card.Destroy();
-        card = WeekSelectItem.Build(cardPlace, songs);
+        card = WeekSelectItem.Build(cardBox, songs);
         bPMTick.Add(card.Get<WeekSelectItem>()!.character?.Node);
     }
 }

@@ -46,7 +46,7 @@ public sealed class WeekSelectItem : Component
         });
         stage.Node.LocalScale = new(PixelsPerUnit);
         stage.Node.LocalPosition = new Vector2(0, -PictureHeight + FloorHeight - FloorLevel * PixelsPerUnit);
-        stage.Node.SetParent(picture, keepWorldPlace: false);
+        stage.Node.SetParent(picture, keepWorldTransform: false);
         return stage.opPlayer;
     }
 

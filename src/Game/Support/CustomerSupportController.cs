@@ -36,7 +36,7 @@ public sealed class CustomerSupportController : Component
 
     /// <summary>Adds the panel to a scene, hidden at first.</summary>
     /// <returns>The action that opens the panel.</returns>
-    public static Action Place(Node scene)
+    public static Action Build(Node scene)
     {
         var support = new CustomerSupportController();
         var (cover, panel) = scene.Cover("support", PanelOrders.Support, support.Hide);
@@ -54,8 +54,8 @@ public sealed class CustomerSupportController : Component
         }
         pages.Active = pages.Children.Count > 0;
         BannerView.BuildBar(panel, BannerAds.Support);
-        support.submitFeedbackUI = SubmitFeedbackUI.Place(scene);
-        support.submitEmailUI = SubmitEmailUI.Place(scene);
+        support.submitFeedbackUI = SubmitFeedbackUI.Build(scene);
+        support.submitEmailUI = SubmitEmailUI.Build(scene);
         cover.Add(support);
         return support.Show;
     }
@@ -70,19 +70,19 @@ public sealed class CustomerSupportController : Component
 
     // Requested once per scene, as the data on the server doesn't change by itself
     protected override void OnStart() => SupporterClient.GetUserInformation(
-        answer =>
+        response =>
         {
-            userInformation = answer;
+            userInformation = response;
             userInformationLoaded = true;
         },
         () => userInformationLoaded = true);
 
     void Open(SupportForm form)
     {
-        if (!isOpening) Run(OpenWhenAnswered(form));
+        if (!isOpening) Run(OpenAfterResponse(form));
     }
 
-    IEnumerator OpenWhenAnswered(SupportForm form)
+    IEnumerator OpenAfterResponse(SupportForm form)
     {
         isOpening = true;
         if (!userInformationLoaded && ApiRequestRunner.HasServer)

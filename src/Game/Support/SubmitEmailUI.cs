@@ -9,7 +9,7 @@ public sealed class SubmitEmailUI : SupportForm
 {
     GetUserInformationResponse? userInformation;
 
-    public static SubmitEmailUI Place(Node scene) => Place(scene, new SubmitEmailUI(), "Stay in touch",
+    public static SubmitEmailUI Build(Node scene) => Build(scene, new SubmitEmailUI(), "Stay in touch",
         panel => panel.Paragraph("We rarely write, and only when there’s a new song.", 36, Theme.Muted));
 
     public override void Show(GetUserInformationResponse? info)
@@ -22,6 +22,6 @@ public sealed class SubmitEmailUI : SupportForm
 
     protected override string? Validate() => emailInput.Text == userInformation?.email ? "Your email is already submitted" : null;
 
-    protected override void Send(Action<bool, string> onAnswer, Action onFailed) =>
-        SupporterClient.FollowUs(emailInput.Text, answer => onAnswer(answer.success, ""), onFailed);
+    protected override void Send(Action<bool, string> onResponse, Action onFailed) =>
+        SupporterClient.FollowUs(emailInput.Text, response => onResponse(response.success, ""), onFailed);
 }

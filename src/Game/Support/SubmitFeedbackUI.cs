@@ -14,10 +14,10 @@ public sealed class SubmitFeedbackUI : SupportForm
     TextField feedbackInput = null!;
     FeedbackType feedbackType;
 
-    public static SubmitFeedbackUI Place(Node scene)
+    public static SubmitFeedbackUI Build(Node scene)
     {
         var form = new SubmitFeedbackUI();
-        return Place(scene, form, "Feedback", form.Build, note: "We’ll only use your address to reply.");
+        return Build(scene, form, "Feedback", form.AddContent, note: "We’ll only use your address to reply.");
     }
 
     public override void Show(GetUserInformationResponse? info)
@@ -30,17 +30,17 @@ public sealed class SubmitFeedbackUI : SupportForm
 
     protected override string? Validate() => feedbackInput.Text.Length == 0 ? "Please input your feedback!" : null;
 
-    protected override void Send(Action<bool, string> onAnswer, Action onFailed)
+    protected override void Send(Action<bool, string> onResponse, Action onFailed)
     {
         var feedback = new Feedback { type = feedbackType, email = emailInput.Text, content = feedbackInput.Text };
-        SupporterClient.SendFeedback(feedback, answer =>
+        SupporterClient.SendFeedback(feedback, response =>
         {
-            if (answer.success) PlayerDataStore.FeedbackDraft.Reset();
-            onAnswer(answer.success, answer.message);
+            if (response.success) PlayerDataStore.FeedbackDraft.Reset();
+            onResponse(response.success, response.message);
         }, onFailed);
     }
 
-    void Build(Node panel)
+    void AddContent(Node panel)
     {
         panel.Paragraph("What squeaks? What do you miss? We read everything.", 36, Theme.Muted);
         var kinds = panel.Box("kinds").Row(gap: 14);

@@ -20,7 +20,7 @@ public abstract class SupportForm : Component
     /// <summary>Adds the form to a scene, hidden at first.</summary>
     /// <param name="fill">Adds the content above the address.</param>
     /// <param name="note">Text below the address; null for none.</param>
-    protected static T Place<T>(Node scene, T form, string title, Action<Node> fill, string? note = null) where T : SupportForm
+    protected static T Build<T>(Node scene, T form, string title, Action<Node> fill, string? note = null) where T : SupportForm
     {
         var (cover, panel) = scene.Cover(title, PanelOrders.SupportForm, form.Hide);
         panel.Center(0, 60).Column(gap: 24, padding: new(24, 48, 48, 48)).Title(title, form.Hide);
@@ -34,7 +34,7 @@ public abstract class SupportForm : Component
         return cover.Add(form);
     }
 
-    /// <param name="info">What the service knows about the player; null if it hasn't answered.</param>
+    /// <param name="info">What the service knows about the player; null if it hasn't responded.</param>
     public virtual void Show(GetUserInformationResponse? info)
     {
         offline.Active = false;
@@ -48,8 +48,8 @@ public abstract class SupportForm : Component
     /// <summary>Returns what is wrong with the player's input; null if it can be sent.</summary>
     protected abstract string? Validate();
 
-    /// <param name="onAnswer">Called with whether the form was accepted, and with the reason if not, which may be empty.</param>
-    protected abstract void Send(Action<bool, string> onAnswer, Action onFailed);
+    /// <param name="onResponse">Called with whether the form was accepted, and with the reason if not, which may be empty.</param>
+    protected abstract void Send(Action<bool, string> onResponse, Action onFailed);
 
     protected abstract string FailureText { get; }
 
@@ -65,19 +65,19 @@ public abstract class SupportForm : Component
         }
         if (!ApiRequestRunner.HasServer) return;
         AlphaLoading.Instance.StartLoading(Fade); // also keeps the form from being sent twice
-        Send(OnAnswer, () => OnAnswered(FailureText, isOffline: true));
+        Send(OnResponse, () => Finish(FailureText, isOffline: true));
     }
 
-    void OnAnswer(bool isAccepted, string message)
+    void OnResponse(bool isAccepted, string message)
     {
         var text = isAccepted ? "Success!"
             : message.Length > 0 ? message
             : FailureText;
-        OnAnswered(text, isOffline: false);
+        Finish(text, isOffline: false);
         if (isAccepted && Node.Exists()) Hide();
     }
 
-    void OnAnswered(string text, bool isOffline)
+    void Finish(string text, bool isOffline)
     {
         AlphaLoading.EndLoading(Fade);
         ToastManager.Show(text, atTop: true);

@@ -39,7 +39,7 @@ public sealed class CommonPopup : Component
     public Button? MainButton => choices[0] is { IsDestructive: false, StartsAd: false } ? buttons[0] : null;
 
     /// <summary>Adds the popup to a scene.</summary>
-    public static CommonPopup Place(Node scene)
+    public static CommonPopup Build(Node scene)
     {
         var canvas = scene.Canvas("popup", PanelOrders.Popup);
         var popup = canvas.Add<CommonPopup>();

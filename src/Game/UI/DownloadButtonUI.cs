@@ -66,7 +66,7 @@ public sealed class DownloadButtonUI : Component
         var isUnderWay = packs.Exists(pack => DownloadManager.ProgressOf(pack) is not null);
         (icon.Active, percent.Node.Active) = (!isUnderWay, isUnderWay);
         if (!isUnderWay) return;
-        var share = packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsUpToDate ? 1 : 0));
-        percent.Text = Percent.Of(share);
+        var progress = packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsUpToDate ? 1 : 0));
+        percent.Text = Percent.Of(progress);
     }
 }

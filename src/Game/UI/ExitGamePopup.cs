@@ -6,7 +6,7 @@ namespace Hitline.Game.UI;
 public static class ExitGamePopup
 {
     /// <summary>Adds the question to a scene, which needs a <see cref="CommonPopup"/>.</summary>
-    public static BackKey Place(Node scene) => new Node("exit", scene).Add(new BackKey { Press = Show });
+    public static BackKey Build(Node scene) => new Node("exit", scene).Add(new BackKey { Press = Show });
 
     public static void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: true,
         new Choice("Yes", Loop.Quit, IsDestructive: true), new Choice("No", CommonPopup.ins.Hide));

@@ -20,7 +20,7 @@ public sealed class Headline(string english, string addition = "") : Visual
             .Select(angle => new Vector2(MathF.Cos(angle), MathF.Sin(angle))),
     ];
 
-    readonly List<(TextLayout Text, Matrix3x2 Place)> letters = [];
+    readonly List<(TextLayout Text, Matrix3x2 Matrix)> letters = [];
     float size;
 
     public string Text { get; private set; } = "";
@@ -28,10 +28,10 @@ public sealed class Headline(string english, string addition = "") : Visual
     // The language may have changed since the headline was last shown
     protected override void OnShow() => Cut((TextTranslator.Translate(english) + addition).ToUpperInvariant());
 
-    protected override void Paint(DrawList list, in Matrix3x2 place)
+    protected override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         var area = Node.MakeArea();
-        var middle = Matrix3x2.CreateTranslation((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2) * place;
+        var middle = Matrix3x2.CreateTranslation((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2) * matrix;
         var drop = Matrix3x2.CreateTranslation(0, -ShadowDrop * size);
         foreach (var (letter, at) in letters) Surround(list, letter, drop * at * middle, Shadow, Theme.Deep);
         foreach (var (letter, at) in letters)
@@ -60,13 +60,13 @@ public sealed class Headline(string english, string addition = "") : Visual
         foreach (var rune in text.EnumerateRunes())
         {
             var letter = new TextLayout(font, size) { Text = rune.ToString() };
-            var share = font.Find(rune).Advance + Gap;
+            var advance = font.Find(rune).Advance + Gap;
             var side = letters.Count % 2 == 0 ? 1 : -1;
-            var place = Matrix3x2.CreateTranslation(-letter.Extent.X / 2, letter.Extent.Y / 2)
+            var letterMatrix = Matrix3x2.CreateTranslation(-letter.Extent.X / 2, letter.Extent.Y / 2)
                 * Matrix3x2.CreateRotation(side * Askew * MathF.PI / 180)
-                * Matrix3x2.CreateTranslation((pen + share / 2) * size, side * Rise * size);
-            letters.Add((letter, place));
-            pen += share;
+                * Matrix3x2.CreateTranslation((pen + advance / 2) * size, side * Rise * size);
+            letters.Add((letter, letterMatrix));
+            pen += advance;
         }
     }
 }

@@ -61,10 +61,10 @@ public sealed class ImageLoader : Component
     {
         awaited = (imageUrl, localFilePath);
         var width = ShownWidth;
-        transfer = Web.Send(WebRequestHelper.Get(imageUrl), answer =>
+        transfer = Web.Send(WebRequestHelper.Get(imageUrl), response =>
         {
-            var picture = PixelTexture.Decode(answer.Data).DownscaleFor(width);
-            var isKept = localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0;
+            var picture = PixelTexture.Decode(response.Data).DownscaleFor(width);
+            var isKept = localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, response.Data).Length > 0;
             return (Picture: picture, IsKept: isKept);
         }, loaded =>
         {

@@ -21,7 +21,7 @@ public sealed class ImageScaleTick : Component, ITickable
     public void Tick(int bpm)
     {
         Tweens.Stop(this);
-        Tweens.Number(this, -1, 1, 2 * time, static (pulse, share) =>
-            pulse.Node.LocalScale = pulse.defaultScale * Vector2.Lerp(pulse.scale, Vector2.One, MathF.Abs(share)));
+        Tweens.Number(this, -1, 1, 2 * time, static (pulse, progress) =>
+            pulse.Node.LocalScale = pulse.defaultScale * Vector2.Lerp(pulse.scale, Vector2.One, MathF.Abs(progress)));
     }
 }

@@ -12,7 +12,7 @@ public static partial class Kit
     const float Lip = 8;
 
     /// <summary>Adds a canvas that fills the screen; higher orders are on top.</summary>
-    /// <param name="makesWay">Whether the canvas shrinks for a banner. False if it points at places on the screen.</param>
+    /// <param name="makesWay">Whether the canvas shrinks for a banner. False if it points at something on the screen.</param>
     public static Node Canvas(this Node parent, string name, int order = 0, bool makesWay = true)
     {
         var node = new Node(name, parent);

@@ -4,7 +4,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows a text that may be too long for its place, even when shrunk. It then scrolls to its end and back.</summary>
+/// <summary>Shows a text that may be too long for its box, even when shrunk. It then scrolls to its end and back.</summary>
 public sealed class Marquee : Component
 {
     const float PixelsPerSecond = 60, PixelsPerSecondDown = 14, Pause = 1.5f;

@@ -20,5 +20,5 @@ public static class Percent
     }
 
     /// <summary>Rounds down: 0.905 is 90%.</summary>
-    public static string Of(float share) => Of((int)(share * 100));
+    public static string Of(float fraction) => Of((int)(fraction * 100));
 }

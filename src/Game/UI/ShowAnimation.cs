@@ -58,9 +58,9 @@ public sealed class ShowAnimation : Component
     protected override void OnCreate()
     {
         if (!HasTarget || defaultPosition is not null) return; // a copy of a live control already knows its position
-        var place = Channel.AnchoredPosition.Read(Node);
+        var position = Channel.AnchoredPosition.Read(Node);
         defaultScale = Node.LocalScale;
-        defaultPosition = new(place.X, place.Y);
+        defaultPosition = new(position.X, position.Y);
         ApplyHiddenState();
     }
 

@@ -8,7 +8,7 @@ public sealed class SomethingWentWrong : Component
     Label title = null!, txtContent = null!;
 
     /// <summary>Adds the panel to a scene, hidden at first.</summary>
-    public static SomethingWentWrong Place(Node scene)
+    public static SomethingWentWrong Build(Node scene)
     {
         var warning = new SomethingWentWrong();
         var panel = scene.Canvas("something went wrong", PanelOrders.SomethingWentWrong).Notice("", "OK", warning.Hide);

@@ -44,7 +44,7 @@ public static class Theme
     static Font ChineseTitle => field ??= new("fonts/Nunito-Black.ttf", Chinese, Japanese);
     static Font ChineseText => field ??= new("fonts/Nunito-ExtraBold.ttf", Chinese, Japanese);
 
-    /// <summary>Returns the typeface to use in place of this one for the player's language.</summary>
+    /// <summary>Returns the typeface to use instead of this one for the player's language.</summary>
     public static Font ForLanguage(Font font)
     {
         if (SettingController.CurrentLanguageCode != "zh-CN") return font;

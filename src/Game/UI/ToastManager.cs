@@ -42,7 +42,7 @@ public sealed class ToastManager : Singleton<ToastManager>
 /// <summary>A single message, which moves up while it is shown.</summary>
 public sealed class Toast : Component
 {
-    /// <summary>Initial height as a share of the screen's height.</summary>
+    /// <summary>Initial height as a fraction of the screen's height.</summary>
     public const float Usual = 0.29f, Top = 0.89f;
     const float Rise = 50, Duration = 2.5f, PaddingX = 100, PaddingY = 44;
 

@@ -43,10 +43,10 @@ public sealed class Tooltip : Component
         var width = words.Extent.X + 52;
         var (icon, screen) = (Node.MakeArea(), canvas.MakeArea());
         var middle = (icon.Left + icon.Right) / 2;
-        var place = At(icon.Top, Distance);
-        if (StandsBelow || place.Y + Height / 2 > screen.Top) place = At(icon.Bottom, -Distance);
+        var position = At(icon.Top, Distance);
+        if (StandsBelow || position.Y + Height / 2 > screen.Top) position = At(icon.Bottom, -Distance);
         var maxX = screen.Right - width / 2 - ScreenMargin;
-        plate.Sized(width, Height).Center(Math.Clamp(place.X, -maxX, maxX), place.Y);
+        plate.Sized(width, Height).Center(Math.Clamp(position.X, -maxX, maxX), position.Y);
         return canvas;
 
         Vector2 At(float edge, float distance) => canvas.ToLocal(Node.ToWorld(new(middle, edge))) + new Vector2(0, distance);

@@ -40,11 +40,11 @@ public sealed class ColorPicker : Component
         var mixer = column.Box("mixer").Row(gap: 36, padding: new(0, 24, 0, 24));
         for (var i = 0; i < parts.Length; i++)
         {
-            var place = mixer.Box(parts[i].Name).Tall(84).Flex();
-            var groove = place.Plate("groove", "slider").TopBar(28, down: 28);
+            var channel = mixer.Box(parts[i].Name).Tall(84).Flex();
+            var groove = channel.Plate("groove", "slider").TopBar(28, down: 28);
             var fill = groove.Plate("fill", "tile", parts[i].Color).Stretch(4, 4, 4, 4);
-            var knob = place.Plate("knob", "slider-knob").Sized(56, 56);
-            picker.sliders[i] = place.Add(new Slider
+            var knob = channel.Plate("knob", "slider-knob").Sized(56, 56);
+            picker.sliders[i] = channel.Add(new Slider
             {
                 Min = Darkest, Bar = fill.Get<Image>(), Handle = knob,
                 Changed = _ => picker.OnColorChangedSlider(), Released = changed,

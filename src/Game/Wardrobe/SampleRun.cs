@@ -43,13 +43,13 @@ sealed class SampleRun : Component, IRunOwner
     int combo;
 
     /// <param name="shownKind">The type of the item. For all other types, the player's own items are used.</param>
-    public static void Place(Node place, CharacterResource shown, CharacterResourceCollection shownKind)
+    public static void Build(Node parent, CharacterResource shown, CharacterResourceCollection shownKind)
     {
         var looks = SelectedCosmetics.Instance;
-        place = place.Plate("water", "", Theme.River).Stretch(top: Top);
-        place.Add<ClipMask>();
+        parent = parent.Plate("water", "", Theme.River).Stretch(top: Top);
+        parent.Add<ClipMask>();
         var sample = new SampleRun { skin = shownKind == looks.notes ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
-        var water = place.Box("lanes").Sized(0, 0).Top(LineDown);
+        var water = parent.Box("lanes").Sized(0, 0).Top(LineDown);
         water.LocalScale = new(Metrics.PixelsPerUnit);
         sample.strips = LaneStrips.Build(water, sample.skin, sample.field, LanesUp);
         PlayField.AddRope(water);
@@ -64,16 +64,16 @@ sealed class SampleRun : Component, IRunOwner
             TouchEffect.Build(splash, PageOf(looks.touchEffects, looks.TouchPage), sample.skin);
             sample.splashes[lane] = splash.Get<TouchEffect>()!;
         }
-        sample.healthBar = HealthBar.Build(place, PageOf(looks.healthBars, looks.HealthBarPage));
+        sample.healthBar = HealthBar.Build(parent, PageOf(looks.healthBars, looks.HealthBarPage));
         sample.healthBar.Node.Top(BarDown);
         sample.healthBar.ShowSingers(SingerOf(SelectedCharacterResource.Instance.players, Cast.DefaultPlayer),
             SingerOf(SelectedCharacterResource.Instance.opponents, Cast.DefaultOpponent));
         if (shownKind == looks.countDowns)
         {
-            sample.countIn = CountIn.Build(place, shown.Drawing);
+            sample.countIn = CountIn.Build(parent, shown.Drawing);
             sample.countIn.Node.Center(0, 40);
         }
-        place.Add(sample);
+        parent.Add(sample);
 
         string PageOf(CharacterResourceCollection kind, string worn) => shownKind == kind ? shown.Drawing : worn;
         static Character? SingerOf(CharacterResourceCollection kind, string usual) =>
@@ -122,7 +122,7 @@ sealed class SampleRun : Component, IRunOwner
             var from = note.State == NoteState.Held ? run.Now : note.Start;
             var up = (float)(from - run.Now) * Speed;
             box.Color = Color.White.Fade(Math.Clamp((Travel - up) / ComesOut, 0, 1));
-            box.Place(new(field.LaneX[note.Lane], up), (float)(note.End - from) * Speed, Travel - up, 1, 1, isSeen: true);
+            box.MoveTo(new(field.LaneX[note.Lane], up), (float)(note.End - from) * Speed, Travel - up, 1, 1, isSeen: true);
         }
     }
 

@@ -27,7 +27,7 @@ public sealed partial class SelectCharacterViewUI
     Node use = null!, coins = null!, ad = null!, openEvent = null!;
     ScrollView list = null!;
 
-    void Build(Node scene)
+    void AddContent(Node scene)
     {
         var canvas = scene.Canvas("wardrobe", PanelOrders.Wardrobe);
         canvas.Active = false;

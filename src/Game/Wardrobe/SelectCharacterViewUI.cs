@@ -36,10 +36,10 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
 
     /// <summary>Adds the wardrobe to a scene, hidden at first.</summary>
     /// <returns>The action that opens it.</returns>
-    public static Action Place(Node scene)
+    public static Action Build(Node scene)
     {
         var view = new SelectCharacterViewUI();
-        view.Build(scene);
+        view.AddContent(scene);
         WardrobeDownloads.Refresh(static () => { });
         return () => view.Open(view.pages[0]);
     }

@@ -75,7 +75,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
             return [.. pages.Where(page => page.IsEnabled >= 1).Select(page => page.Page)];
 
             static WardrobePage Sample(string caption, string icon, CharacterResourceCollection kind) =>
-                new(caption, icon, kind, (place, item) => SampleRun.Place(place, item, kind));
+                new(caption, icon, kind, (parent, item) => SampleRun.Build(parent, item, kind));
         }
     }
 }

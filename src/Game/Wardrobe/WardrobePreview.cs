@@ -19,15 +19,15 @@ static class WardrobePreview
 
     static readonly Vector2 front = new(0, 0.83f);
 
-    public static void Singer(Node place, CharacterResource chosen) =>
-        SetStage(place, new() { myPlayer = SingerOf(chosen.Drawing), opPlayer = new() });
+    public static void Singer(Node parent, CharacterResource chosen) =>
+        SetStage(parent, new() { myPlayer = SingerOf(chosen.Drawing), opPlayer = new() });
 
-    public static void Opponent(Node place, CharacterResource chosen) =>
-        SetStage(place, new() { myPlayer = new(), opPlayer = SingerOf(chosen.Drawing) });
+    public static void Opponent(Node parent, CharacterResource chosen) =>
+        SetStage(parent, new() { myPlayer = new(), opPlayer = SingerOf(chosen.Drawing) });
 
     /// <summary>Shows the stage of a song, without characters.</summary>
-    public static void Stage(Node place, CharacterResource song) =>
-        SetStage(place, new() { backdrop = BackdropOf(song), myPlayer = new(), opPlayer = new() });
+    public static void Stage(Node parent, CharacterResource song) =>
+        SetStage(parent, new() { backdrop = BackdropOf(song), myPlayer = new(), opPlayer = new() });
 
     /// <summary>Returns the picture of the large shape in the stage's sky.</summary>
     public static string IconOfStage(CharacterResource song) => $"stage-{BackdropOf(song)}-2/moon";
@@ -39,17 +39,17 @@ static class WardrobePreview
         return stage.script.listMapId is [.., var last] ? StageRecord.Read(last.mapId).backdrop : stage.backdrop;
     }
 
-    public static void Song(Node place, CharacterResource song)
+    public static void Song(Node parent, CharacterResource song)
     {
         var stage = StageRecord.Load(song.id, "");
-        SetStage(place, new() { backdrop = stage.backdrop, myPlayer = new(), opPlayer = SingerOf(stage.opPlayer.character) });
+        SetStage(parent, new() { backdrop = stage.backdrop, myPlayer = new(), opPlayer = SingerOf(stage.opPlayer.character) });
     }
 
     /// <summary>Shows an item that is locked or not downloaded as a picture on an empty stage.</summary>
-    public static void Closed(Node place, CharacterResource closed)
+    public static void Closed(Node parent, CharacterResource closed)
     {
-        SetStage(place, new() { myPlayer = new(), opPlayer = new() });
-        var poster = place.Plate("poster", "panel").Sized(PosterSize, PosterSize).Bottom(170);
+        SetStage(parent, new() { myPlayer = new(), opPlayer = new() });
+        var poster = parent.Plate("poster", "panel").Sized(PosterSize, PosterSize).Bottom(170);
         var portrait = Portrait.Add(poster, PosterSize - 48);
         portrait.Node.Center();
         portrait.Show(closed.iconSprite);
@@ -59,14 +59,14 @@ static class WardrobePreview
         new() { character = id, at = front, scale = Size * CastRecord.Load(id).characterSelectionScale };
 
     /// <summary>Builds a stage, on which the character sings to the music of the menu.</summary>
-    static void SetStage(Node place, StageRecord record)
+    static void SetStage(Node parent, StageRecord record)
     {
         record.companionPlayer = new();
         var stage = StageBuilder.Build(record);
         if (stage.myPlayer is null) stage.SwapCharacter();
         stage.Node.LocalScale = new(PixelsPerUnit);
         stage.Node.LocalPosition = new(0, -Metrics.HalfHeight * PixelsPerUnit);
-        stage.Node.SetParent(place, keepWorldPlace: false);
+        stage.Node.SetParent(parent, keepWorldTransform: false);
         var beat = MenuStage.AddBeat(stage.Node, Tune.Menu);
         beat.AddRange(stage.BeatListeners);
         beat.Add(new Node("singing", stage.Node).Add(new MenuSinging(stage)).Node);

@@ -39,16 +39,16 @@ public abstract class BaseAchievement
     public abstract bool Check(GameActivity activity);
 
     /// <summary>The sum of the progress of all counting conditions.</summary>
-    public AchievementProgress Progress => OwnFilters.Select(filter => filter.Progress)
+    public AchievementProgress Progress => AllFilters.Select(filter => filter.Progress)
         .Aggregate(default(AchievementProgress), (sum, one) => new(sum.Current + one.Current, sum.Total + one.Total));
 
     /// <summary>Checks every condition, even after one has failed, so that counting conditions miss nothing.</summary>
-    protected bool MeetsAll(GameActivity activity) => OwnFilters.Count(filter => !filter.Check(activity.Context)) == 0;
+    protected bool MeetsAll(GameActivity activity) => AllFilters.Count(filter => !filter.Check(activity.Context)) == 0;
 
     protected virtual string Fill(string english) =>
         filters.Aggregate(TextTranslator.Translate(english), (text, filter) => filter.ReplaceKeywords(text));
 
-    IEnumerable<BaseAchievementFilter> OwnFilters
+    IEnumerable<BaseAchievementFilter> AllFilters
     {
         get
         {

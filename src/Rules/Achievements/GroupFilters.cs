@@ -70,7 +70,7 @@ public enum ConditionMode { AND = 0, OR = 1 }
 
 /// <summary>
 /// Requires all of its conditions, or one of them. Unlike in <see cref="CombinedFilter"/> and <see cref="OrFilter"/>, they also
-/// supply the icon, texts and place of the achievement.
+/// supply the icon, texts and destination of the achievement.
 /// </summary>
 public sealed class MultipleFilter : BaseAchievementFilter
 {

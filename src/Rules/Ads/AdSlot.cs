@@ -22,7 +22,7 @@ sealed class AdSlot(AdKind kind, string reportedAs)
 
     public bool IsReady => IsLoaded && !IsExpired;
 
-    /// <summary>Requests a new ad in place of the current one. A failed request isn't repeated automatically.</summary>
+    /// <summary>Requests a new ad to replace the current one. A failed request isn't repeated automatically.</summary>
     public void Load(IAdService? service, Action? onLoaded = null)
     {
         if (service is null || isLoading) return;

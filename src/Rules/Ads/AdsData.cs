@@ -14,5 +14,5 @@ public static class AdsData
         _ => Chosen(GameConfig.ADMOB_REWARD_FULL_ID, "house-reward-full-screen"),
     };
 
-    static string Chosen(string setting, string own) => setting.Length > 0 ? setting : own;
+    static string Chosen(string setting, string defaultUnit) => setting.Length > 0 ? setting : defaultUnit;
 }

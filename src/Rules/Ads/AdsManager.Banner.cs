@@ -19,11 +19,11 @@ public static partial class AdsManager
         isBannerWanted = true;
         if (banner.IsLoaded)
         {
-            PlaceBanner();
+            ShowLoadedBanner();
             return;
         }
         AnalyticsEvents.OnDesignEvent("Ads:FailedShow:bannerView");
-        banner.Load(service, PlaceBanner);
+        banner.Load(service, ShowLoadedBanner);
     }
 
     /// <param name="force">Whether to hide the banner even where it may stay visible during runs.</param>
@@ -47,7 +47,7 @@ public static partial class AdsManager
         BannerClicked?.Invoke();
     }
 
-    static void PlaceBanner()
+    static void ShowLoadedBanner()
     {
         if (!isBannerWanted) return;
         BannerHeight = service!.ShowBanner();

@@ -5,8 +5,8 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Ads;
 
 /// <summary>
-/// Decides whether an ad may be shown, and reports to the caller how it ended. Every request is answered exactly once; if there
-/// is no ad to show, immediately, so that the game can go on.
+/// Decides whether an ad may be shown, and reports to the caller how it ended. Every request gets exactly one callback, which
+/// comes at once if there is no ad to show, so that the game can go on.
 /// </summary>
 public static partial class AdsManager
 {
@@ -119,10 +119,10 @@ public static partial class AdsManager
     {
         if (IsOnScreen) onFail?.Invoke();
         else if (rewarded.IsReady) ShowForReward(rewarded, onReward, onFail: onSkip, onSkip);
-        else ShowInPlaceOfRewarded(onReward, onFail, onSkip);
+        else ShowInsteadOfRewarded(onReward, onFail, onSkip);
     }
 
-    static void ShowInPlaceOfRewarded(Action? onReward, Action? onFail, Action? onSkip)
+    static void ShowInsteadOfRewarded(Action? onReward, Action? onFail, Action? onSkip)
     {
         rewarded.Load(service); // for the next time
         if (IsRewardedInterstitialAdReady()) ShowRewardedInterstitialAd(onReward, onFail, onSkip);
@@ -159,16 +159,16 @@ public static partial class AdsManager
         pacing.OnRewarded();
         Show(slot, end =>
         {
-            // An interstitial ad shown in place of a rewarded one earns the reward even if it is skipped
+            // An interstitial ad shown instead of a rewarded one earns the reward even if it is skipped
             if (slot == interstitial && end == AdEnd.Skipped) end = AdEnd.Earned;
             pacing.OnRewarded(earned: end == AdEnd.Earned);
-            var answer = end switch
+            var callback = end switch
             {
                 AdEnd.Earned => onReward,
                 AdEnd.Skipped => onSkip,
                 _ => onFail,
             };
-            answer?.Invoke();
+            callback?.Invoke();
         });
     }
 

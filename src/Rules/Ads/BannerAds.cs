@@ -7,8 +7,9 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Ads;
 
 /// <summary>
-/// Promotional banners from a server, each for a certain place in the game. Settings choose their source: the game's own service,
-/// whose list is cached for a while, the cloud code, or the settings themselves. They are requested once per start of the game.
+/// Promotional banners from a server, each for a certain placement in the game. Settings choose their source: the game's own
+/// service, whose list is cached for a while, the cloud code, or the settings themselves. They are requested once per start of
+/// the game.
 /// </summary>
 public static class BannerAds
 {
@@ -18,7 +19,7 @@ public static class BannerAds
         Support = "support",
         ForceUpdate = "force-update";
 
-    /// <summary>Prefix for the place below the results of a story week's songs, followed by the name of the week.</summary>
+    /// <summary>Prefix for the placement below the results of a story week's songs, followed by the name of the week.</summary>
     public const string OfWeek = "result-";
 
     const string EveryGame = "Android";
@@ -42,19 +43,19 @@ public static class BannerAds
         listWeekBanner = [];
     }
 
-    /// <summary>Returns the banners for a place, with those not clicked yet first; null until the list has arrived.</summary>
-    public static List<BannerData>? For(string place)
+    /// <summary>Returns a placement's banners, with those not clicked yet first; null until the list has arrived.</summary>
+    public static List<BannerData>? For(string placement)
     {
-        StartFetchIfNeeded(place);
+        StartFetchIfNeeded(placement);
         if (listBanner is null) return null;
-        if (place == HomeFullscreen && GameConfig.CLOUD_ADS_BANNER_FULL_ENABLE < 1) return [];
+        if (placement == HomeFullscreen && GameConfig.CLOUD_ADS_BANNER_FULL_ENABLE < 1) return [];
         var here = listBanner.All
-            .Where(banner => banner.adsId == place && (place != ForceUpdate || banner.NeedsUpdate))
+            .Where(banner => banner.adsId == placement && (placement != ForceUpdate || banner.NeedsUpdate))
             .ToList();
         IEnumerable<BannerData>[] rules =
         [
             here.Where(banner => banner.gameId.Length == 0 || banner.gameId == AppKey),
-            listBanner.All.Where(banner => string.Equals(OfWeek + banner.week, place, StringComparison.OrdinalIgnoreCase)),
+            listBanner.All.Where(banner => string.Equals(OfWeek + banner.week, placement, StringComparison.OrdinalIgnoreCase)),
             here.Where(banner => banner.gameId == EveryGame),
         ];
         var chosen = rules.FirstOrDefault(found => found.Any(), []);
@@ -62,7 +63,7 @@ public static class BannerAds
         [
             .. chosen
                 .OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)
-                .Select(banner => banner with { adsId = place }), // clicks are reported for this place
+                .Select(banner => banner with { adsId = placement }), // clicks are reported for this placement
         ];
     }
 
@@ -85,17 +86,17 @@ public static class BannerAds
         AnalyticsEvents.OnBannerClick(banner.adsId);
     }
 
-    static void StartFetchIfNeeded(string place)
+    static void StartFetchIfNeeded(string placement)
     {
         if (isFetchStarted || !RemoteConfig.isLoad) return;
         if (GameConfig.IS_SHOW_MY_ADS_POPUP <= 0 || GameConfig.IS_CALL_API_REQUEST <= 0) return;
         isFetchStarted = true;
-        if (GameConfig.USE_CONFIG_ADS_BANNER > 0) FetchElsewhere(place);
+        if (GameConfig.USE_CONFIG_ADS_BANNER > 0) FetchElsewhere(placement);
         else if (BannerDataList.Read(PlayerDataStore.Banners) is { Expired: false } kept) Use(kept);
         else if (ApiRequestRunner.HasServer) AdsBannerClient.GetBanners(Store, () => Log.Info("Could not get banner"));
     }
 
-    static void FetchElsewhere(string place)
+    static void FetchElsewhere(string placement)
     {
         if (GameConfig.IS_GET_BANNER_FROM_ENGINE > 0)
         {
@@ -103,8 +104,8 @@ public static class BannerAds
             return;
         }
         if (!GSRestAPI.HasServer) return;
-        var request = RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = place });
-        GSRestAPI.GetRequest(request, answer => Use(BannerDataList.Read(answer)), null, "ads_master.json");
+        var request = RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = placement });
+        GSRestAPI.GetRequest(request, response => Use(BannerDataList.Read(response)), null, "ads_master.json");
     }
 
     static void Store(BannerDataList list)
@@ -124,11 +125,11 @@ public static class BannerAds
                 .Select(url => TextUtils.GetLocalCachePath(url, Folder.Banners));
             FileStore.KeepOnly(Folder.Banners, pictures);
         }
-        var own = LevelController.ins.GetListWeekName();
+        var weekNames = LevelController.ins.GetListWeekName();
         var ofOtherGames = (list?.All ?? []).Where(banner =>
             banner.week.Length > 0
             && banner.gameId.Contains(EveryGame, StringComparison.OrdinalIgnoreCase)
-            && !own.Contains(banner.week));
+            && !weekNames.Contains(banner.week));
         listWeekBanner =
         [
             .. ofOtherGames

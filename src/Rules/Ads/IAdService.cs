@@ -29,7 +29,7 @@ public interface IAdService
 {
     /// <summary>Loads the next ad of a kind and reports whether there is one. An ad on screen isn't affected.</summary>
     /// <param name="unit">The ad unit, as the service knows it.</param>
-    void Load(AdKind kind, string unit, Action<bool> answer);
+    void Load(AdKind kind, string unit, Action<bool> onLoaded);
 
     /// <summary>Shows the loaded ad on top of everything else.</summary>
     void Show(AdKind kind, Action<AdEnd> onEnded);

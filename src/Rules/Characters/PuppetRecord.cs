@@ -62,15 +62,15 @@ public sealed class PuppetPose
 {
     public List<string> faces = [];
     /// <summary>Places of parts by name. Parts not listed here stay as drawn.</summary>
-    public Dictionary<string, PartPlace> parts = [];
+    public Dictionary<string, PartTransform> parts = [];
 
-    public PartPlace PlaceOf(string part) => parts.GetValueOrDefault(part, PartPlace.Rest);
+    public PartTransform TransformOf(string part) => parts.GetValueOrDefault(part, PartTransform.Rest);
 }
 
 /// <summary>Place of a part in a pose: rotation in degrees, offset from its usual position in units, and scale.</summary>
-public struct PartPlace
+public struct PartTransform
 {
     public float turn, x, y, scaleX, scaleY;
 
-    public static readonly PartPlace Rest = new() { scaleX = 1, scaleY = 1 };
+    public static readonly PartTransform Rest = new() { scaleX = 1, scaleY = 1 };
 }

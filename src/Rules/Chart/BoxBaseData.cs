@@ -10,7 +10,7 @@ public sealed class BoxBaseData
     public int note_id;
     /// <summary>Whether the note is the player's; otherwise it is the opponent's.</summary>
     public bool mustHitSection;
-    /// <summary>Whether the companion sings the note in place of the side's singer.</summary>
+    /// <summary>Whether the companion sings the note instead of the side's singer.</summary>
     public bool gfSection;
     /// <summary>Kind of note; empty for an ordinary one.</summary>
     public string note_tag = "";

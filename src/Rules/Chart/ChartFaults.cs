@@ -5,8 +5,8 @@ namespace Hitline.Rules.Chart;
 /// <summary>
 /// Collects the faults of a chart. Small ones are corrected, so that the chart can be played; others are fatal.
 /// </summary>
-/// <param name="place">Returns the reader's current place in the file.</param>
-sealed class ChartFaults(string chart, Func<string> place)
+/// <param name="getLocation">Returns the reader's current location in the file.</param>
+sealed class ChartFaults(string chart, Func<string> getLocation)
 {
     const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000;
     const int MaxSecondsBeforeSong = 10, SecondsOfADay = 86_400;
@@ -56,7 +56,7 @@ sealed class ChartFaults(string chart, Func<string> place)
         note.length = 0;
     }
 
-    public FormatException Fatal(string fault) => new($"{place()} {fault}");
+    public FormatException Fatal(string fault) => new($"{getLocation()} {fault}");
 
     /// <summary>Runs a step of reading. If it fails, its fault is added and reading continues.</summary>
     public void Try(Action read)
@@ -81,7 +81,7 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     static bool IsTempo(int bpm) => bpm is > 0 and <= MaxBpm;
 
-    public void Add(string fault) => Name($"{place()}: {fault}");
+    public void Add(string fault) => Name($"{getLocation()}: {fault}");
 
     void Name(string fault)
     {

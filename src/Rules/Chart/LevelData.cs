@@ -46,7 +46,7 @@ public sealed partial class LevelData
         boxesOriginal = Copy(chart.Notes);
         if (setup.NoteMapping is { } mapping)
             foreach (var box in boxesOriginal) ConvertId4To7Side(box, mapping);
-        ShareNotes();
+        GiveNotesToOpponent();
         boxes = Copy(boxesOriginal);
         ProcessData();
         return true;
@@ -65,7 +65,7 @@ public sealed partial class LevelData
     /// Charts from elsewhere only have notes for the player's singer. Gives these to the opponent's singer if the
     /// player sings that part, and to both singers if there are two players.
     /// </summary>
-    void ShareNotes()
+    void GiveNotesToOpponent()
     {
         if (boxesOriginal.Exists(box => !box.mustHitSection)) return;
         var others = Copy(boxesOriginal);

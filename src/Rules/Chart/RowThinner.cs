@@ -18,12 +18,12 @@ static class RowThinner
     {
         var row = new List<BoxBaseData>();
         var next = 0;
-        foreach (var own in boxes)
+        foreach (var note in boxes)
         {
-            if (own.mustHitSection == swapSides) continue;
-            row.RemoveAll(box => box.start_time < own.start_time - window);
-            for (; next < boxes.Count && boxes[next].start_time <= own.start_time + window; next++)
-                if (!boxes[next].isSkip && boxes[next].start_time >= own.start_time - window) row.Add(boxes[next]);
+            if (note.mustHitSection == swapSides) continue;
+            row.RemoveAll(box => box.start_time < note.start_time - window);
+            for (; next < boxes.Count && boxes[next].start_time <= note.start_time + window; next++)
+                if (!boxes[next].isSkip && boxes[next].start_time >= note.start_time - window) row.Add(boxes[next]);
             if (row.Count <= 2) continue;
 
             var first = dice.Int(0, row.Count);

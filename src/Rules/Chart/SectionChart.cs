@@ -12,7 +12,7 @@ static class SectionChart
     public static SongChart Read(string name, Json file)
     {
         int section = -1, row = -1;
-        var faults = new ChartFaults(name, Place);
+        var faults = new ChartFaults(name, Location);
 
         var song = SongOf(file);
         if (!song.IsObject) throw faults.Fatal("is missing or isn't an object");
@@ -61,7 +61,7 @@ static class SectionChart
             Faults = faults.Named,
         };
 
-        string Place()
+        string Location()
         {
             if (section < 0) return "song";
             return row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]";

@@ -26,7 +26,7 @@ public sealed record SongChart
     public IReadOnlyList<string> Faults { get; init; } = [];
 
     /// <param name="name">Name of the chart for log messages.</param>
-    /// <exception cref="FormatException">The text isn't a complete chart; the message names the place.</exception>
+    /// <exception cref="FormatException">The text isn't a complete chart; the message names the location.</exception>
     public static SongChart Read(string name, ReadOnlyMemory<byte> utf8)
     {
         var lists = utf8.Span.Count((byte)'[') + utf8.Span.Count((byte)'{');

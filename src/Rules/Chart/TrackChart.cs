@@ -12,7 +12,7 @@ static class TrackChart
     public static SongChart Read(string name, Json file)
     {
         int segment = -1, row = -1, column = -1;
-        var faults = new ChartFaults(name, Place);
+        var faults = new ChartFaults(name, Location);
 
         var track = Get(file, "track_1", "g1");
         if (!track.IsArray) throw faults.Fatal("is missing or isn't a list");
@@ -56,7 +56,7 @@ static class TrackChart
             Faults = faults.Named,
         };
 
-        string Place()
+        string Location()
         {
             if (segment < 0) return "track_1";
             if (row < 0) return $"track_1[{segment}]";

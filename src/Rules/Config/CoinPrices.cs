@@ -23,10 +23,10 @@ public readonly record struct CoinPrices(int Interval, int First, int Increase, 
     public bool IsEnabled => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Interval > 0;
 
     /// <summary>Price of the entry at an index, counted from 0; null if it isn't sold. The first entry never is.</summary>
-    public int? PriceAt(int place)
+    public int? PriceAt(int index)
     {
-        if (!IsEnabled || place <= 0 || place % Interval != 0) return null;
-        var price = First + (long)Increase * (place / Interval - 1);
+        if (!IsEnabled || index <= 0 || index % Interval != 0) return null;
+        var price = First + (long)Increase * (index / Interval - 1);
         return (int)Math.Min(price, Max < 1 ? Unlimited : Max);
     }
 }

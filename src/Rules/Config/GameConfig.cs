@@ -428,7 +428,7 @@ public static class GameConfig
     // Web requests, notices and links
     /// <summary>Above 0: web requests are sent. File downloads ignore this setting.</summary>
     [Remote("ISCLLAPI")] public static int IS_CALL_API_REQUEST = 0;
-    /// <summary>Above 0: the banner request is answered from the backup storage.</summary>
+    /// <summary>Above 0: the banner request is served from the backup storage.</summary>
     [Remote("ISUSEBSER")] public static int IS_USE_BACKUP_SERVER = 0;
     /// <summary>Above 0: songs have leaderboards.</summary>
     [Remote("IENSLE")] public static int IS_ENABLE_SONG_LEADERBOARD = 0;
@@ -471,7 +471,7 @@ public static class GameConfig
     public static string COUNTRY_SERVER_URL = "";
     /// <summary>Address of the service that returns the current date.</summary>
     public static string TIME_SERVER_URL = "";
-    /// <summary>Address that always answers when there is a network connection, used to check for one.</summary>
+    /// <summary>Address that always responds when there is a network connection, used to check for one.</summary>
     public static string CHECK_NETWORK_URL = "";
     /// <summary>Scheme and domain of the cloud-code service, without the labels for project and stage.</summary>
     public static string CLOUD_CODE_URL = "";
@@ -490,7 +490,7 @@ public static class GameConfig
     [Secret] public static string BANNER_TOKEN = "";
     /// <summary>Address that counts clicks on banners that don't come from the game's own service.</summary>
     public static string HIT_COUNTER_URL = "";
-    /// <summary>Address of the backup storage, which keeps answers of the cloud-code service.</summary>
+    /// <summary>Address of the backup storage, which keeps responses of the cloud-code service.</summary>
     public static string BACKUP_SERVER_URL = "";
     /// <summary>
     /// Date at which the clock stands still, to test bonuses, events and conditions of a day; null for the real date.

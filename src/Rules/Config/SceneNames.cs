@@ -37,5 +37,5 @@ public static class SceneNames
 
     static bool HasSubScreens => GameConfig.MODE_SELECT_3 >= 1;
 
-    static string HubOr(string own) => HasSubScreens ? SCENE_MODE_SELECT : own;
+    static string HubOr(string scene) => HasSubScreens ? SCENE_MODE_SELECT : scene;
 }

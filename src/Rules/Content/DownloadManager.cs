@@ -21,9 +21,9 @@ public static class DownloadManager
     /// <summary>Returns the progress of a download from 0 to 1; null if the pack isn't queued.</summary>
     public static float? ProgressOf(Pack pack)
     {
-        var place = queue.FindIndex(awaited => awaited.Pack == pack);
-        if (place < 0) return null;
-        return place == 0 && current is not null ? current.Progress : 0;
+        var index = queue.FindIndex(awaited => awaited.Pack == pack);
+        if (index < 0) return null;
+        return index == 0 && current is not null ? current.Progress : 0;
     }
 
     /// <summary>Whether the pack is being downloaded right now; false while it waits in the queue.</summary>

@@ -57,10 +57,10 @@ public static class FileDownloader
         var start = Clock.Seconds;
         return Web.Send(
             WebRequestHelper.Get(url) with { MaxBytes = maxBytes },
-            read: answer =>
+            read: response =>
             {
-                if (answer.Data.Length == 0) throw new FormatException("Empty downloaded file!");
-                return (Kept: store(answer.Data), Size: answer.Data.Length);
+                if (response.Data.Length == 0) throw new FormatException("Empty downloaded file!");
+                return (Kept: store(response.Data), Size: response.Data.Length);
             },
             onSuccess: outcome =>
             {

@@ -6,7 +6,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>A kind of file that a pack can contain: its place in the content folder, and how it is checked.</summary>
+/// <summary>A kind of file that a pack can contain: its path in the content folder, and how it is checked.</summary>
 /// <param name="Check">Receives name and data of a file, and throws a <see cref="FormatException"/> if they are invalid.</param>
 public sealed partial record PackedKind(string Name, string Folder, string Ending, Action<string, byte[]> Check)
 {

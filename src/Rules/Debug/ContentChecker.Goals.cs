@@ -63,11 +63,11 @@ public sealed partial class ContentChecker
     {
         foreach (var reward in data.eventData?.listEventReward ?? [])
         {
-            var place = $"{file}: {reward.rewardId}";
-            CheckPicture(reward.rewardIcon, place);
-            CheckIds([reward.rewardId], ChoicesOf(EventRewards.CollectionOf(reward.rewardType)), place);
+            var location = $"{file}: {reward.rewardId}";
+            CheckPicture(reward.rewardIcon, location);
+            CheckIds([reward.rewardId], ChoicesOf(EventRewards.CollectionOf(reward.rewardType)), location);
             if (!data.listSong.Exists(song => song.week == reward.weekIndex))
-                faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
+                faults.Add($"{location}: there are no songs in week {reward.weekIndex}");
         }
     }
 
@@ -78,25 +78,25 @@ public sealed partial class ContentChecker
         var all = ReadRecord<AchievementCollection>(file)?.allAchievements ?? [];
         foreach (var achievement in all)
         {
-            var place = $"{file}: {achievement.id}";
+            var location = $"{file}: {achievement.id}";
             var isTwice = all.Count(other => other.id == achievement.id) > 1;
             var isOfMode = ModeAchievement.All.Any(news => news.id == achievement.id);
             if (!SongData.IsPlainId(achievement.id) || isTwice || isOfMode)
-                faults.Add($"{place}: the id is invalid or used twice");
-            CheckIcon(achievement.icon, place);
-            CheckIds(achievement.rewards, rewards, place);
+                faults.Add($"{location}: the id is invalid or used twice");
+            CheckIcon(achievement.icon, location);
+            CheckIds(achievement.rewards, rewards, location);
             if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1)
-                faults.Add($"{place}: only one condition may have a counter");
+                faults.Add($"{location}: only one condition may have a counter");
             var hasEvent = achievement.filters.Exists(filter => filter is ActionEventFilter);
             if (hasEvent && achievement is not GeneralAchievement { filters.Count: 1 })
-                faults.Add($"{place}: an ActionEventFilter must be the only condition of a GeneralAchievement, "
+                faults.Add($"{location}: an ActionEventFilter must be the only condition of a GeneralAchievement, "
                     + "or nobody can win it");
             var isSpriteRight = achievement.usedSongOrWeekSprite
                 ? achievement.filters.Exists(IsAboutSong)
                 : !achievement.filters.Exists(filter => filter is SongBasedFilter);
             if (!isSpriteRight)
-                faults.Add($"{place}: usedSongOrWeekSprite must be set if a condition is about a song or a week, and only then");
-            foreach (var filter in achievement.filters) CheckCondition(filter, place, mayCount: true);
+                faults.Add($"{location}: usedSongOrWeekSprite must be set if a condition is about a song or a week, and only then");
+            foreach (var filter in achievement.filters) CheckCondition(filter, location, mayCount: true);
         }
         // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that
         // announce modes.
@@ -118,53 +118,53 @@ public sealed partial class ContentChecker
         const string file = ChallengeRoadMap.File;
         foreach (var goal in stop.challengeAchievements)
         {
-            var place = $"{file}: {stop.id}: {goal.id}";
+            var location = $"{file}: {stop.id}: {goal.id}";
             // The two ids are saved in one key with "_" between them
             var key = stop.id + goal.id;
             var isTwice = stop.challengeAchievements.Count(other => other.id == goal.id) > 1;
             if (!SongData.IsPlainId(key) || key.Contains('_') || isTwice)
-                faults.Add($"{place}: the id is invalid or used twice");
-            CheckCondition(goal.songFilter, place);
-            foreach (var filter in goal.filters) CheckCondition(filter, place);
+                faults.Add($"{location}: the id is invalid or used twice");
+            CheckCondition(goal.songFilter, location);
+            foreach (var filter in goal.filters) CheckCondition(filter, location);
             var song = SongOf(goal.songFilter);
             foreach (var mode in goal.Modes.Select(Mode.Of))
             {
                 var canBePlayed = mode.ChallengeScene.Length > 0 && (song is null || mode.Takes(song));
-                if (!canBePlayed) faults.Add($"{place}: it can't be played in {mode.Id}");
+                if (!canBePlayed) faults.Add($"{location}: it can't be played in {mode.Id}");
             }
         }
         stop.nextChallenges.ForEach(CheckChallenges);
     }
 
-    void CheckCondition(BaseAchievementFilter filter, string place, bool mayCount = false)
+    void CheckCondition(BaseAchievementFilter filter, string location, bool mayCount = false)
     {
         if (!mayCount && filter is BaseCountableFilter)
-            faults.Add($"{place}: a condition with a counter is only allowed directly in an achievement");
+            faults.Add($"{location}: a condition with a counter is only allowed directly in an achievement");
         switch (filter)
         {
             case PlayAtDayOfWeekFilter hours when hours.fromHour > hours.toHour:
-                faults.Add($"{place}: fromHour is later than toHour");
+                faults.Add($"{location}: fromHour is later than toHour");
                 break;
             case ActionEventFilter action:
-                CheckIds([action.eventId], Events, place);
+                CheckIds([action.eventId], Events, location);
                 break;
             case SongFilter { targetSpecificSong: false, songId.Length: > 0 }:
-                faults.Add($"{place}: songId is ignored without \"targetSpecificSong\": true");
+                faults.Add($"{location}: songId is ignored without \"targetSpecificSong\": true");
                 break;
             case SongFilter song when SongOf(song) is null:
-                faults.Add($"{place}: there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'");
+                faults.Add($"{location}: there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'");
                 break;
             case SongFilter song when SongOf(song)?.id == Song.TutorialId:
-                faults.Add($"{place}: the tutorial can't be a goal");
+                faults.Add($"{location}: the tutorial can't be a goal");
                 break;
             case WeekFilter { useWeekId: false, weekId.Length: > 0 }:
-                faults.Add($"{place}: weekId is ignored without \"useWeekId\": true");
+                faults.Add($"{location}: weekId is ignored without \"useWeekId\": true");
                 break;
             case WeekFilter week when SongOf(week) is null:
-                faults.Add($"{place}: there is no week '{(week.useWeekId ? week.weekId : week.week)}'");
+                faults.Add($"{location}: there is no week '{(week.useWeekId ? week.weekId : week.week)}'");
                 break;
             case StoryModeWeekFilter story:
-                CheckCondition(story.weekFilter, place);
+                CheckCondition(story.weekFilter, location);
                 break;
         }
         IEnumerable<BaseAchievementFilter> inner = filter switch
@@ -173,7 +173,7 @@ public sealed partial class ContentChecker
             OrFilter groups => groups.orCollection,
             _ => filter.Targets,
         };
-        foreach (var one in inner) CheckCondition(one, place);
+        foreach (var one in inner) CheckCondition(one, location);
     }
 
     // Find songs as the conditions do, but in the content folder that is checked.

@@ -58,21 +58,21 @@ public sealed partial class ContentChecker(Folder content)
             faults.Add($"{file}: {fault}");
         foreach (var song in data.listSong)
         {
-            var place = $"{file}: {song.id}";
+            var location = $"{file}: {song.id}";
             foreach (var id in new[] { song.id, song.weekId })
-                if (!SongData.IsPlainId(id)) faults.Add($"{place}: '{id}' isn't a valid id");
-            CheckPicture(song.myCharacterIcon, $"{place}.myCharacterIcon");
-            CheckPicture(song.opCharacterIcon, $"{place}.opCharacterIcon");
+                if (!SongData.IsPlainId(id)) faults.Add($"{location}: '{id}' isn't a valid id");
+            CheckPicture(song.myCharacterIcon, $"{location}.myCharacterIcon");
+            CheckPicture(song.opCharacterIcon, $"{location}.opCharacterIcon");
             if (isAdsFile || !song.isIncludeInBuild) continue;
             string[] difficulties = ["-easy", "", "-hard"];
             // Other stages bring their own music
             if (difficulties.Any(difficulty => StageRecord.Load(song.id, difficulty).musicInst.Length == 0))
             {
-                CheckFile($"MusicData/{song.GetInstrumentalFileName()}.mp3", place);
-                CheckFile($"MusicData/{song.GetVoicesFileName()}.mp3", place);
+                CheckFile($"MusicData/{song.GetInstrumentalFileName()}.mp3", location);
+                CheckFile($"MusicData/{song.GetVoicesFileName()}.mp3", location);
             }
-            CheckFile(StageRecord.FileOf(song.id), place);
-            foreach (var difficulty in difficulties) CheckFile($"Level/{song.GetAudioFileName()}{difficulty}.json", place);
+            CheckFile(StageRecord.FileOf(song.id), location);
+            foreach (var difficulty in difficulties) CheckFile($"Level/{song.GetAudioFileName()}{difficulty}.json", location);
         }
         CheckIds(data.listNewSongsID, data.listSong.Select(song => song.id), $"{file}: listNewSongsID");
         CheckIds(data.listHotSongsID, data.listSong.Select(song => song.id), $"{file}: listHotSongsID");
@@ -142,10 +142,10 @@ public sealed partial class ContentChecker(Folder content)
     {
         foreach (var gun in ReadRecord<GunsConfig>(GunsConfig.File)?.listGuns ?? [])
         {
-            var place = $"{GunsConfig.File}: {gun.gunID}";
-            CheckPicture($"shooting/{gun.drawing}", place);
-            CheckPicture($"shooting/{gun.shot}", place);
-            CheckFile($"Audio/{gun.sound}.ogg", place);
+            var location = $"{GunsConfig.File}: {gun.gunID}";
+            CheckPicture($"shooting/{gun.drawing}", location);
+            CheckPicture($"shooting/{gun.shot}", location);
+            CheckFile($"Audio/{gun.sound}.ogg", location);
         }
     }
 
@@ -154,18 +154,18 @@ public sealed partial class ContentChecker(Folder content)
         var songs = ReadRecord<SongData>("SongDataCharacterTest.json")?.listSong.Select(song => song.id).ToList() ?? [];
         foreach (var singer in ReadRecord<CharacterConfig>(CharacterConfig.File)?.characterData ?? [])
         {
-            var place = $"{CharacterConfig.File}: {singer.characterID}";
-            CheckFile(CastRecord.FileOf(singer.characterID), place);
-            CheckPicture(singer.characterIcon, place);
-            foreach (var voice in singer.voices) CheckFile(voice + ".ogg", place);
-            CheckIds(singer.songIds, songs, place);
-            CheckIds(singer.instOffsets.Select(song => song.songId), songs, place);
+            var location = $"{CharacterConfig.File}: {singer.characterID}";
+            CheckFile(CastRecord.FileOf(singer.characterID), location);
+            CheckPicture(singer.characterIcon, location);
+            foreach (var voice in singer.voices) CheckFile(voice + ".ogg", location);
+            CheckIds(singer.songIds, songs, location);
+            CheckIds(singer.instOffsets.Select(song => song.songId), songs, location);
             if (singer.voices.Count != 4 || singer.commonInstOffsets.Count != 4)
-                faults.Add($"{place} needs a voice and its key for each of four lanes");
+                faults.Add($"{location} needs a voice and its key for each of four lanes");
         }
     }
 
-    void CheckIcon(string icon, string place) => CheckPicture(icon.Contains('/') ? icon : $"ui/icon-{icon}", place);
+    void CheckIcon(string icon, string location) => CheckPicture(icon.Contains('/') ? icon : $"ui/icon-{icon}", location);
 
     void CheckCast(string file)
     {
@@ -251,21 +251,21 @@ public sealed partial class ContentChecker(Folder content)
         return (int.MaxValue, int.MaxValue);
     }
 
-    void CheckPicture(string path, string place)
+    void CheckPicture(string path, string location)
     {
         if (path.Split('/') is not [var page, var sprite] || !ReadSprites(page).Contains(sprite))
-            faults.Add($"{place}: there is no picture '{path}'");
+            faults.Add($"{location}: there is no picture '{path}'");
     }
 
-    void CheckIds(IEnumerable<string> ids, IEnumerable<string> known, string place)
+    void CheckIds(IEnumerable<string> ids, IEnumerable<string> known, string location)
     {
-        foreach (var id in ids.Except(known)) faults.Add($"{place}: there is no '{id}'");
+        foreach (var id in ids.Except(known)) faults.Add($"{location}: there is no '{id}'");
     }
 
-    bool CheckFile(string file, string place)
+    bool CheckFile(string file, string location)
     {
         if (content.Has(file)) return true;
-        faults.Add($"{place}: there is no file {file}");
+        faults.Add($"{location}: there is no file {file}");
         return false;
     }
 

@@ -47,11 +47,11 @@ public sealed class LoginBonusDayMaster
 {
     /// <summary>Number of days on which the player must have opened the game.</summary>
     public int day;
-    /// <summary>Caption in place of "Day" and its number; empty for none.</summary>
+    /// <summary>Caption instead of "Day" and its number; empty for none.</summary>
     public string dayText = "";
     /// <summary>Ids of the rewards.</summary>
     public List<string> rewards = [];
-    /// <summary>Icon in place of that of the first reward; empty for none.</summary>
+    /// <summary>Icon instead of that of the first reward; empty for none.</summary>
     public string iconReward = "";
 }
 

@@ -13,7 +13,7 @@ public sealed class GameModeLeaderboard(GameMode mode)
     /// <summary>The highest score that the service has received from this computer.</summary>
     readonly Saved<int> posted = new($"Leaderboard{mode}");
 
-    /// <summary>Sorted by score, the best first; empty until the service has answered.</summary>
+    /// <summary>Sorted by score, the best first; empty until the service has responded.</summary>
     public IReadOnlyList<LeaderboardPlayer> TopPlayers { get; private set; } = [];
 
     public static GameModeLeaderboard Of(GameMode mode) =>
@@ -36,7 +36,7 @@ public sealed class GameModeLeaderboard(GameMode mode)
     /// <param name="onSuccess">Receives the new list.</param>
     public void PostScore(int score, Action<IReadOnlyList<LeaderboardPlayer>>? onSuccess = null)
     {
-        if (score <= posted || !HasPlaceFor(score)) return;
+        if (score <= posted || !HasRoomFor(score)) return;
         LeaderboardClient.PostGameModeScore(mode, score, players =>
         {
             posted.Value = Math.Max(posted, score);
@@ -56,7 +56,7 @@ public sealed class GameModeLeaderboard(GameMode mode)
     /// <summary>Allows the best score to be posted again, so that others see the player's new name or picture.</summary>
     public void PostAgain() => posted.Reset();
 
-    bool HasPlaceFor(int score) => TopPlayers.Count < MaxPlayers || score > TopPlayers[^1].score;
+    bool HasRoomFor(int score) => TopPlayers.Count < MaxPlayers || score > TopPlayers[^1].score;
 
     IReadOnlyList<LeaderboardPlayer> SetTopPlayers(List<LeaderboardPlayer> players) =>
         TopPlayers = [.. players.OrderByDescending(player => player.score)]; // equal scores keep their order

@@ -30,11 +30,11 @@ public static class LeaderboardClient
     public static void GetSongLeaderboard(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed)
     {
         var key = KeyOf(GameMode.FreePlay, song);
-        songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", key)], answer => onSuccess(answer.board), onFailed);
+        songs.Get<SongResponse>("/leaderboard", [("leaderboardKey", key)], response => onSuccess(response.board), onFailed);
     }
 
-    /// <param name="onAnswer">Receives whether the service has accepted the score.</param>
-    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed)
+    /// <param name="onResponse">Receives whether the service has accepted the score.</param>
+    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onResponse, Action onFailed)
     {
         var posted = new SongScore
         {
@@ -43,13 +43,13 @@ public static class LeaderboardClient
             value = score,
             gameMode = mode,
         };
-        songs.Post<Receipt>("/leaderboard", posted, answer => onAnswer(answer.success == true), onFailed);
+        songs.Post<Receipt>("/leaderboard", posted, receipt => onResponse(receipt.success == true), onFailed);
     }
 
-    // The answer may come from a web page that has nothing to do with the service
-    static Action<ModeAnswer> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => answer =>
+    // The response may come from a web page that has nothing to do with the service
+    static Action<ModeResponse> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => response =>
     {
-        if (answer.topPlayers is { } players) onSuccess(players);
+        if (response.topPlayers is { } players) onSuccess(players);
         else onFailed();
     };
 
@@ -63,7 +63,7 @@ public static class LeaderboardClient
         public int score;
     }
 
-    sealed class ModeAnswer
+    sealed class ModeResponse
     {
         [MaxEntries(10_000)] public List<LeaderboardPlayer>? topPlayers = null;
     }
@@ -75,7 +75,7 @@ public static class LeaderboardClient
         public GameMode gameMode;
     }
 
-    sealed class SongAnswer
+    sealed class SongResponse
     {
         [MaxEntries(10_000)] public List<SongLeaderboardPlayer> board = [];
     }

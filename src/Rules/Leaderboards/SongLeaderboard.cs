@@ -16,7 +16,7 @@ public static class SongLeaderboard
         Send(song, mode, static () => { }, static () => { });
     }
 
-    /// <summary>Posts all scores that are due, one after the other, as long as the service answers.</summary>
+    /// <summary>Posts all scores that are due, one after the other, as long as the service responds.</summary>
     public static void PostPendingScores()
     {
         if (LeaderboardClient.HasSongBoards) PostNext(new(LevelController.ins.songData.listSong));
@@ -43,15 +43,15 @@ public static class SongLeaderboard
         void Ask() => LeaderboardClient.GetSongLeaderboard(song, onSuccess, onFailed);
     }
 
-    /// <param name="onAnswer">Called when the service has answered, whether it accepted the score or not.</param>
-    static void Send(Song song, GameMode mode, Action onAnswer, Action onFailed)
+    /// <param name="onResponse">Called when the service has responded, whether it accepted the score or not.</param>
+    static void Send(Song song, GameMode mode, Action onResponse, Action onFailed)
     {
         var score = PendingScore(song).Value;
         LeaderboardClient.PostSongScore(mode, song, score, isTaken =>
         {
             // A better score may have been added meanwhile
             if (isTaken && PendingScore(song) == score) PendingScore(song).Reset();
-            onAnswer();
+            onResponse();
         }, onFailed);
     }
 }

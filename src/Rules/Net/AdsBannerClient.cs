@@ -17,13 +17,13 @@ public static class AdsBannerClient
     public static void ReportBannerViewed(string id) =>
         service.Post<GeneralResponse>("/view", new OnAdsBannerViewedRequest { rawBannerIds = id });
 
-    /// <summary>Counts a click on a banner that the service doesn't know, by place and date.</summary>
-    public static void CountClick(string place)
+    /// <summary>Counts a click on a banner that the service doesn't know, by placement and date.</summary>
+    public static void CountClick(string placement)
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.HIT_COUNTER_URL.Length == 0) return;
         TimeData.FetchDate(day =>
         {
-            var key = $"{GameConfig.PACKAGE_ID}/{place}-{day.year}-{day.month}-{day.day}";
+            var key = $"{GameConfig.PACKAGE_ID}/{placement}-{day.year}-{day.month}-{day.day}";
             var request = WebRequestHelper.Get($"{GameConfig.HIT_COUNTER_URL}/hit/{key}");
             Web.Send(request, static _ => 0, static _ => { }, static _ => { });
         });

@@ -10,7 +10,7 @@ namespace Hitline.Rules.Net;
 /// <param name="token">Called for each request, as settings may change.</param>
 public sealed class ApiRequestRunner(string path, Func<string> token)
 {
-    /// <summary>Timeout: answers are short, and players wait for them.</summary>
+    /// <summary>Timeout: responses are short, and players wait for them.</summary>
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(6);
 
     /// <summary>Whether there is a server to ask.</summary>
@@ -27,14 +27,14 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     void Send<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class =>
         SendRequest(request with { Headers = [("cloudToken", token())], IdleTimeout = timeout }, onSuccess, onFailed);
 
-    /// <summary>Sends a request and reads the answer into a record. An unreadable answer is a failure; a refusal isn't.</summary>
+    /// <summary>Sends a request and reads the response into a record. An unreadable one is a failure; a refusal isn't.</summary>
     public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0) return;
         Web.Send(
             request,
-            read: answer => onSuccess is null ? null : Read<T>(answer),
-            onSuccess: answer => onSuccess?.Invoke(answer!),
+            read: response => onSuccess is null ? null : Read<T>(response),
+            onSuccess: result => onSuccess?.Invoke(result!),
             onFailed: fault =>
             {
                 Log.Error($"{PathOf(request)}: {fault}");
@@ -46,12 +46,12 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     static string PathOf(WebRequest request) =>
         Uri.TryCreate(request.Url, UriKind.Absolute, out var address) ? address.AbsolutePath : "A request";
 
-    static T Read<T>(ResponseResult answer) where T : class
+    static T Read<T>(ResponseResult response) where T : class
     {
-        var json = Json.Parse(answer.Data);
+        var json = Json.Parse(response.Data);
         if (!json.IsObject) throw new FormatException("The response isn't a JSON object.");
         var record = RecordReader.ReadLeniently<T>(json);
-        if (record is Receipt receipt) receipt.success ??= answer.IsSuccess && !json["error"].Exists;
+        if (record is Receipt receipt) receipt.success ??= response.IsSuccess && !json["error"].Exists;
         return record;
     }
 }

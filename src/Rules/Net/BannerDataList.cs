@@ -35,13 +35,13 @@ public sealed class BannerDataList : IChecked
         }
     }
 
-    /// <summary>Reads a list from an answer; returns null if there is none or it can't be read.</summary>
-    public static BannerDataList? Read(string answer)
+    /// <summary>Reads a list from a response; returns null if there is none or it can't be read.</summary>
+    public static BannerDataList? Read(string response)
     {
-        if (answer is "" or "{}" || answer.Contains("No have function", StringComparison.Ordinal)) return null;
+        if (response is "" or "{}" || response.Contains("No have function", StringComparison.Ordinal)) return null;
         try
         {
-            return RecordReader.ReadLeniently<BannerDataList>(Json.Parse(answer));
+            return RecordReader.ReadLeniently<BannerDataList>(Json.Parse(response));
         }
         catch (FormatException error)
         {
@@ -51,7 +51,7 @@ public sealed class BannerDataList : IChecked
     }
 }
 
-/// <summary>A banner: the game and place that it is for, its content and its link.</summary>
+/// <summary>A banner: the game and placement that it is for, its content and its link.</summary>
 public sealed record BannerData
 {
     /// <summary>Empty for banners whose views and clicks the service doesn't count.</summary>
@@ -62,7 +62,7 @@ public sealed record BannerData
     /// </summary>
     public string gameId = "";
 
-    /// <summary>The place in the game that the banner is for. Banners for a week get theirs when they are looked up.</summary>
+    /// <summary>Where in the game the banner appears. Banners for a week get their placement when they are looked up.</summary>
     public string adsId = "";
 
     public string url = "", imageUrl = "", bgUrl = "", text = "";

@@ -10,7 +10,7 @@ public abstract class ExtendedRequest
     /// <summary>The only system that the services know.</summary>
     public const string Os = "android";
 
-    static readonly Saved<string> ownId = new("device_id");
+    static readonly Saved<string> generatedId = new("device_id");
 
     [JsonInclude] protected readonly string deviceId = DeviceId;
     [JsonInclude] protected readonly string gamePackageId = GameConfig.PACKAGE_ID;
@@ -25,8 +25,8 @@ public abstract class ExtendedRequest
     {
         get
         {
-            if (!ownId.IsStored) ownId.Value = Guid.NewGuid().ToString();
-            return ownId;
+            if (!generatedId.IsStored) generatedId.Value = Guid.NewGuid().ToString();
+            return generatedId;
         }
     }
 }
@@ -37,7 +37,7 @@ public sealed class Receipt
     public bool? success;
 }
 
-/// <summary>Base class of most answers.</summary>
+/// <summary>Base class of most responses.</summary>
 public class GeneralResponse
 {
     public bool success;

@@ -15,8 +15,8 @@ public static class GSRestAPI
     public static bool HasServer => (UsesBackupServer ? GameConfig.BACKUP_SERVER_URL : GameConfig.CLOUD_CODE_URL).Length > 0;
 
     /// <param name="json">Name of the function and its arguments.</param>
-    /// <param name="successCallback">Receives every answer of the service, including errors.</param>
-    /// <param name="backupObject">Name of a stored answer to use instead, if the settings prefer stored ones.</param>
+    /// <param name="successCallback">Receives every response of the service, including errors.</param>
+    /// <param name="backupObject">Name of a stored response to use instead, if the settings prefer stored ones.</param>
     public static void GetRequest(string json, Action<string>? successCallback, Action? failCallback, string backupObject = "")
     {
         var isStored = UsesBackupServer && backupObject.Length > 0;
@@ -28,7 +28,7 @@ public static class GSRestAPI
         };
         Web.Send(
             request,
-            read: answer => answer.Text,
+            read: response => response.Text,
             onSuccess: text => successCallback?.Invoke(text),
             onFailed: fault =>
             {

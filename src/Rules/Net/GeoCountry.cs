@@ -7,7 +7,7 @@ public static class GeoCountry
 {
     const int MaxBytes = 4 << 10;
 
-    sealed class Answer
+    sealed class Response
     {
         public string status = "", countryCode = "";
     }
@@ -21,9 +21,9 @@ public static class GeoCountry
             return;
         }
         var request = WebRequestHelper.Get(GameConfig.COUNTRY_SERVER_URL + "/json") with { MaxBytes = MaxBytes };
-        ApiRequestRunner.SendRequest<Answer>(
+        ApiRequestRunner.SendRequest<Response>(
             request,
-            onSuccess: answer => callback(answer.status == "success", answer.countryCode),
+            onSuccess: response => callback(response.status == "success", response.countryCode),
             onFailed: () => callback(false, ""));
     }
 }

@@ -8,7 +8,7 @@ public sealed class TimeData
 {
     public int year, month, day;
 
-    /// <summary>Fetches today's date. If there is no answer, the date of the computer is used.</summary>
+    /// <summary>Fetches today's date. If there is no response, the date of the computer is used.</summary>
     public static void FetchDate(Action<TimeData> callback)
     {
         var url = GameConfig.TIME_SERVER_URL + "/api/Time/current/zone";

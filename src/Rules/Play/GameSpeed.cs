@@ -20,8 +20,8 @@ public sealed class GameSpeed
             var change = changes[i];
             if (change.Start > time) continue;
             if (time - change.Start >= change.Duration) return change.To;
-            var share = (float)((time - change.Start) / change.Duration);
-            return change.From + (change.To - change.From) * share;
+            var progress = (float)((time - change.Start) / change.Duration);
+            return change.From + (change.To - change.From) * progress;
         }
         return 1;
     }

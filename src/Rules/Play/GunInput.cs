@@ -3,7 +3,7 @@ namespace Hitline.Rules.Play;
 /// <summary>
 /// Input for the shooting mode: one sight covers all lanes. While pressed, the sight hits each note that it covers
 /// when the note reaches the hit line. A note that has already crossed the line is hit when the sight stops on it,
-/// unless the sight has left another place without a hit since then; otherwise sweeping blindly over the lanes would
+/// unless the sight has left another position without a hit since then; otherwise sweeping blindly over the lanes would
 /// win any song. A new press counts as a press on the lanes, and can be a wrong one.
 /// </summary>
 public sealed class GunInput : LaneInput
@@ -14,7 +14,7 @@ public sealed class GunInput : LaneInput
     const float StopDistance = 0.05f;
     const double Pause = 0.02;
 
-    /// <summary>Seconds after which leaving a place without a hit no longer counts as a blind try.</summary>
+    /// <summary>Seconds after which leaving a position without a hit no longer counts as a blind try.</summary>
     const double MaxSearchSeconds = 2;
 
     /// <summary>How far from a note's centre a moving sight still covers the note.</summary>

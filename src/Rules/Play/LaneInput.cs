@@ -202,8 +202,8 @@ public class LaneInput
     {
         note.State = NoteState.Played;
         // Only the part that has passed the hit line counts as held, and never more than the whole note
-        var share = Math.Clamp((Run.Now - note.Start) / (note.End - note.Start), 0, 1);
-        note.HeldLength = Run.Now > note.TouchedAt ? note.Size * (float)share : 0;
+        var heldFraction = Math.Clamp((Run.Now - note.Start) / (note.End - note.Start), 0, 1);
+        note.HeldLength = Run.Now > note.TouchedAt ? note.Size * (float)heldFraction : 0;
         AddScore(note);
         if (note.Side == Side.Player) Run.Health.HoldEnded(note);
         Run.Raise(RunEventType.HoldEnded, note.Side, note.Lane, note, note.Judgement);

@@ -18,8 +18,8 @@ public sealed class PowerUps
     {
         var stars = ContentFile.Read<LuckyItemList>(LuckyItemList.File) ?? new();
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
-        var own = skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? [];
-        Skills = [.. own.OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
+        var usable = skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? [];
+        Skills = [.. usable.OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
         var maxStars = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : level.boxes.Count;
         if (chances.numberItemMax >= 0) maxStars = Math.Min(maxStars, chances.numberItemMax);
         var tempo = setup.Mode.IsWide ? null : level.Tempo; // straight down, as the next lane may be far away

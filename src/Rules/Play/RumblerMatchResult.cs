@@ -11,8 +11,8 @@ public sealed class RumblerMatchResult
     public RumblerMatchResult(int firstNotes, int secondNotes, bool firstIsPlayer1)
     {
         // If one player has no notes, the other one's points aren't scaled
-        var isShared = firstNotes > 0 && secondNotes > 0;
-        var ratio = isShared ? 2.0 * secondNotes / (firstNotes + secondNotes) : 1;
+        var bothSing = firstNotes > 0 && secondNotes > 0;
+        var ratio = bothSing ? 2.0 * secondNotes / (firstNotes + secondNotes) : 1;
         FirstPlayer = new(firstIsPlayer1 ? 1 : 2, ratio);
         SecondPlayer = new(firstIsPlayer1 ? 2 : 1, 2 - ratio);
     }

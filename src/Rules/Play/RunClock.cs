@@ -60,7 +60,7 @@ public sealed class RunClock(Run run, IMusic music)
     /// </summary>
     public bool IsCountingIn { get; private set; }
 
-    /// <summary>How late notes come after their place in the music at the current speed, in seconds of song time.</summary>
+    /// <summary>How late notes come after their time in the music at the current speed, in seconds of song time.</summary>
     double Delay => delay - latency * (1 - run.GameSpeed.At(run.Now));
 
     /// <summary>Time of the run at which the music starts. Notes travel in silence until then.</summary>
@@ -70,7 +70,7 @@ public sealed class RunClock(Run run, IMusic music)
     public PlayRange Range { get; private set; }
 
     /// <summary>Sets the part of the song to play, once the music is loaded.</summary>
-    /// <param name="delay">Seconds by which notes come later than their place in the music.</param>
+    /// <param name="delay">Seconds by which notes come later than their time in the music.</param>
     /// <param name="latency">
     /// The part of <paramref name="delay"/> that comes from the audio device, at any speed of the song.
     /// </param>

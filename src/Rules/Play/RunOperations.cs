@@ -40,9 +40,9 @@ public sealed class RunOperations : Operations<SongScript>
             (song, health) => Change(song, Damage(song, health))),
         ["ChangePlayerHealth"] = Number((song, health) => ChangeSide(song, health)),
         ["ChangePlayerHealthHasMinHp"] = Number((song, health) => ChangeSide(song, health, song.Run.Health.EnemyDamageFloor)),
-        ["ChangePlayerHealthPercent"] = Number((song, share) => ChangeSideByShare(song, share)),
+        ["ChangePlayerHealthPercent"] = Number((song, fraction) => ChangeSideByFraction(song, fraction)),
         ["ChangePlayerHealthPercentHasMinHp"] =
-            Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
+            Number((song, fraction) => ChangeSideByFraction(song, fraction, song.Run.Health.EnemyDamageFloor)),
         ["ChangePlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.Change(health)).WithCheck(CheckSecondHealth),
         ["SetPlayerHealth2"] = Integer((song, health) => song.PlayerHealth2?.SetHP(health)).WithCheck(CheckSecondHealth),
 
@@ -106,8 +106,8 @@ public sealed class RunOperations : Operations<SongScript>
     static void ChangeSide(SongScript song, float health, int floor = -1) =>
         Strike(song, Damage(song, song.Setup.Choice.isSwapCharacter ? -health : health), floor);
 
-    static void ChangeSideByShare(SongScript song, float share, int floor = -1) =>
-        Strike(song, song.Run.Health.Current * (song.Setup.Choice.isSwapCharacter ? -share : share), floor);
+    static void ChangeSideByFraction(SongScript song, float fraction, int floor = -1) =>
+        Strike(song, song.Run.Health.Current * (song.Setup.Choice.isSwapCharacter ? -fraction : fraction), floor);
 
     static void Strike(SongScript song, float health, int floor)
     {

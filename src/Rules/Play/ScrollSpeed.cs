@@ -41,9 +41,9 @@ public sealed class ScrollSpeed(float start)
         for (var i = 0; i < ramps.Count;)
         {
             var (from, to, began, duration) = ramps[i];
-            var share = (now - began) / duration;
-            Speed = share >= 1 ? to : from + (to - from) * (float)share;
-            if (share >= 1) ramps.RemoveAt(i);
+            var progress = (now - began) / duration;
+            Speed = progress >= 1 ? to : from + (to - from) * (float)progress;
+            if (progress >= 1) ramps.RemoveAt(i);
             else i++;
         }
         NextStep = ramps.Count > 0 ? now + StepTime : double.PositiveInfinity;

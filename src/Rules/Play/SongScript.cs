@@ -146,7 +146,7 @@ public sealed class SongScript
     });
 
     /// <summary>Reads calls, one after the other, and hands each to a callback that decides what to do with it.</summary>
-    public void CallAll(List<string> calls, Action<StageCall> answer)
+    public void CallAll(List<string> calls, Action<StageCall> action)
     {
         foreach (var text in calls)
         {
@@ -160,7 +160,7 @@ public sealed class SongScript
             depth++;
             try
             {
-                answer(StageCall.Read(text));
+                action(StageCall.Read(text));
             }
             catch (FormatException error)
             {
@@ -239,10 +239,10 @@ public sealed class SongScript
     /// <summary>Returns all events, each with the item that it comes from; null for events from a file.</summary>
     IEnumerable<(NoteEventData, NoteEventItem?)> Events()
     {
-        List<(NoteEventData, NoteEventItem?)> own = [];
+        List<(NoteEventData, NoteEventItem?)> events = [];
         foreach (var item in record.listNoteEvents)
-            foreach (var noteEvent in item.Events()) own.Add((noteEvent, item));
-        if (own.Count > 0) return own;
+            foreach (var noteEvent in item.Events()) events.Add((noteEvent, item));
+        if (events.Count > 0) return events;
         return new StageEventFiles(record).Read().Select(noteEvent => (noteEvent, (NoteEventItem?)null));
     }
 

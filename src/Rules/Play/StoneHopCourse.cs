@@ -99,8 +99,8 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         {
             if (!isAutoSteered) return aim + (from - aim) * Math.Pow(Drag, 60 * (run.Now - since));
             var next = platforms[at + 1];
-            var share = next.Time > since ? Math.Clamp((run.Now - since) / (next.Time - since), 0, 1) : 1;
-            return from + (next.XAt(next.Time) - from) * share * share * (3 - 2 * share);
+            var progress = next.Time > since ? Math.Clamp((run.Now - since) / (next.Time - since), 0, 1) : 1;
+            return from + (next.XAt(next.Time) - from) * progress * progress * (3 - 2 * progress);
         }
     }
 
@@ -284,9 +284,9 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         if (platforms.Count == 0)
         {
             if (kind != JumpKind.Back) return to;
-            var own = notes.Where(note => note.Side == Side.Player);
+            var playersNotes = notes.Where(note => note.Side == Side.Player);
             var pace = BeatsPerHop * Math.Max(MinBeatSeconds, level.TimePerBeat);
-            StoneHopPlan.BuildRoad(platforms, own, run.Start, run.End, pace, dice);
+            StoneHopPlan.BuildRoad(platforms, playersNotes, run.Start, run.End, pace, dice);
         }
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;

@@ -93,8 +93,8 @@ public static class ResultSaver
     /// <summary>Returns the coins for a won run: those of the song, or the default of the mode.</summary>
     public static int Coins(RunSetup setup)
     {
-        var own = setup.Song.GetCoinBonus(setup.Difficulty);
-        if (own != -1) return own;
+        var bonus = setup.Song.GetCoinBonus(setup.Difficulty);
+        if (bonus != -1) return bonus;
         var amounts = setup.Mode.Coins(setup.Choice);
         return amounts[Math.Min((int)setup.Difficulty, amounts.Length - 1)];
     }

@@ -97,14 +97,14 @@ public static class SettingController
     /// Share of the particles to show, lower at the two lower quality levels. At the lowest one, <see cref="IsLowQuality"/> also
     /// removes purely decorative parts of stages.
     /// </summary>
-    public static float EffectsShare => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
+    public static float EffectsAmount => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
     public static bool IsLowQuality => Quality <= 0;
     /// <summary>Refresh rate of the screen, set by the window; -1 until then.</summary>
     public static int maxFPS = -1;
     /// <summary>Frames per second that the window aims at.</summary>
     public static readonly Saved<int> FPS = new("setting_fps", () => maxFPS);
     /// <summary>Position and size of the window, as text that only the window's code reads.</summary>
-    public static readonly Saved<string> WindowPlace = new("WINDOW_PLACE");
+    public static readonly Saved<string> WindowBounds = new("WINDOW_PLACE");
 
     // Language
     /// <summary>Index in the table of languages.</summary>
@@ -118,8 +118,8 @@ public static class SettingController
     /// <summary>Selects a language by its code. Unknown codes are ignored.</summary>
     public static void SetLanguage(string code)
     {
-        var place = Array.IndexOf(GameConfig.LANGUAGES_CODE, code);
-        if (place >= 0) CurrentLanguage.Value = place;
+        var index = Array.IndexOf(GameConfig.LANGUAGES_CODE, code);
+        if (index >= 0) CurrentLanguage.Value = index;
     }
 
     /// <summary>Selects the computer's language at the first start, or English if the game lacks it.</summary>
@@ -127,8 +127,8 @@ public static class SettingController
     {
         if (CurrentLanguage.IsStored) return;
         var language = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
-        var place = Array.FindIndex(GameConfig.LANGUAGES_CODE, code => code.Split('-')[0] == language);
-        CurrentLanguage.Value = place < 0 ? English : place;
+        var index = Array.FindIndex(GameConfig.LANGUAGES_CODE, code => code.Split('-')[0] == language);
+        CurrentLanguage.Value = index < 0 ? English : index;
     }
 
     /// <summary>

@@ -83,8 +83,8 @@ public sealed partial class LevelController
 
     static int CoinsInClearedWeek(Song song, Difficulty difficulty)
     {
-        var own = song.GetCoinBonus(difficulty);
-        return own != -1 ? own : WeekClearCoins(difficulty);
+        var bonus = song.GetCoinBonus(difficulty);
+        return bonus != -1 ? bonus : WeekClearCoins(difficulty);
     }
 
     IEnumerable<Song> SongsToClear(int week) => GetWeekSong(week).Where(song => !song.isFreePlayOnly);

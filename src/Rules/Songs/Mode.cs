@@ -203,7 +203,7 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Whether the character's coin multiplier applies.</summary>
     public bool MultipliesCoins { get; init; } = true;
 
-    /// <summary>Name and icon of the place to which players return after a song.</summary>
+    /// <summary>Name and icon of the screen to which players return after a song.</summary>
     public (string Name, string Icon) WayBack => Id switch
     {
         _ when IsStory || (IsPractice && ComesFromStory) => ("Story", "story"),

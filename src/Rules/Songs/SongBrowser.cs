@@ -43,12 +43,12 @@ public sealed class SongBrowser
     {
         var wanted = TextFormat.FoldVietnameseAccents(text.Trim());
         return songs
-            .Select(state => (state, Place: Place(state.Song)))
+            .Select(state => (state, Place: Rank(state.Song)))
             .Where(found => found.Place < 3)
             .OrderBy(found => found.Place)
             .Select(found => found.state);
 
-        int Place(Song song)
+        int Rank(Song song)
         {
             if (Holds(song.songNameUnicode)) return 0;
             if (Holds(song.singerUnicode)) return 1;

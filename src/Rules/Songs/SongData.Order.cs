@@ -46,7 +46,7 @@ public sealed partial class SongData
     {
         var digits = GameConfig.SONG_DATA_WEEK_SORT.ToString(CultureInfo.InvariantCulture);
         var weeks = digits.Select(digit => digit - '1').ToList();
-        var ordered = authored.OrderBy(Place).ToList();
+        var ordered = authored.OrderBy(PositionOf).ToList();
         listSong = [.. ordered.Select(entry => entry.Song)];
         var number = 0;
         for (var index = 0; index < ordered.Count; index++)
@@ -55,10 +55,10 @@ public sealed partial class SongData
             listSong[index].week = number;
         }
 
-        int Place(Authored entry)
+        int PositionOf(Authored entry)
         {
-            var place = weeks.IndexOf(entry.Week);
-            return place >= 0 ? place : weeks.Count;
+            var position = weeks.IndexOf(entry.Week);
+            return position >= 0 ? position : weeks.Count;
         }
     }
 }

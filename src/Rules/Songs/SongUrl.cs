@@ -46,7 +46,7 @@ public sealed class SongUrlCollection
 
     SongUrl? Find(Difficulty difficulty)
     {
-        var own = songUrls.Find(url => url.difficultMode == difficulty);
-        return own?.IsValid == true ? own : songUrls.Find(url => url.difficultMode == Difficulty.normal);
+        var found = songUrls.Find(url => url.difficultMode == difficulty);
+        return found?.IsValid == true ? found : songUrls.Find(url => url.difficultMode == Difficulty.normal);
     }
 }

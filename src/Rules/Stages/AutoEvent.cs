@@ -31,15 +31,15 @@ public sealed class AutoEvent
         }
 
         // The digit after the first "$" decides which value is put in
-        string Fill(string pattern, int place)
+        string Fill(string pattern, int index)
         {
-            if (pattern.Length == 0) return values[place];
+            if (pattern.Length == 0) return values[index];
             var at = pattern.IndexOf('$');
             if (at < 0) return pattern;
             var number = at + 1 < pattern.Length ? pattern[at + 1] : ' ';
             if (!char.IsAsciiDigit(number))
                 Log.ErrorOnce($"The autoEvents of '{eventName}': '{pattern}' has no number after '$'");
-            return number is >= '1' and <= '3' ? pattern.Replace($"${number}", values[number - '1']) : values[place];
+            return number is >= '1' and <= '3' ? pattern.Replace($"${number}", values[number - '1']) : values[index];
         }
     }
 }

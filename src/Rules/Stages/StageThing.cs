@@ -4,7 +4,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Stages;
 
-/// <summary>A thing on a stage: a picture, a text, or an empty place that holds other things.</summary>
+/// <summary>A thing on a stage: a picture, a text, or an empty node that holds other things.</summary>
 public sealed class StageThing
 {
     public string name = "";
@@ -54,7 +54,7 @@ public sealed class StageThing
     // When it calls operations
     public List<TimeMusicTrigger> triggers = [];
     public List<StartTrigger> starts = [];
-    /// <summary>Bands of the accuracy in percent, and of the share of health left. Entering one makes its calls.</summary>
+    /// <summary>Bands of the accuracy in percent, and of the health left. Entering one makes its calls.</summary>
     public List<GameValueChangeEventData> accuracy = [], health = [];
     public StageButton? button;
     public CounterRecord? counter;
@@ -233,7 +233,7 @@ public sealed class SparksRecord : IChecked
     public int count = 12;
     /// <summary>
     /// Limits for a particle's lifetime in seconds, speed in world units per second and direction in degrees
-    /// anticlockwise from the right; and its size at the start and the end, as a share of the picture's.
+    /// anticlockwise from the right; and its size at the start and the end, as a fraction of the picture's.
     /// </summary>
     public Vector2 life = new(1, 2), speed = new(0.2f, 0.5f), direction = new(0, 360), size = new(1, 1);
     /// <summary>Added to the upward speed each second, in world units per second.</summary>

@@ -43,16 +43,16 @@ public static class FileStore
         lock (writing)
         {
             if (!HasFolder(path)) return;
-            var place = Folder.Data.PathOf(path)!;
+            var folder = Folder.Data.PathOf(path)!;
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(leaving)!);
             }
             catch (IOException)
             {
-                leaving = place; // a full disk has no room for another folder, so delete this one in place
+                leaving = folder; // a full disk has no room for another folder, so delete this one in place
             }
-            if (leaving != place) Directory.Move(place, leaving);
+            if (leaving != folder) Directory.Move(folder, leaving);
         }
         Directory.Delete(leaving, recursive: true);
     }
@@ -60,14 +60,14 @@ public static class FileStore
     /// <summary>Replaces the contents of a folder. Returns false if that failed; the folder is then unchanged.</summary>
     public static bool WriteFolder(string path, IReadOnlyDictionary<string, byte[]> files)
     {
-        if (Folder.Data.PathOf(path) is not { } place) return false;
+        if (Folder.Data.PathOf(path) is not { } target) return false;
         var unfinished = NewTempFolder();
         try
         {
             var coming = new Folder(Path.Combine(unfinished, "coming"));
             foreach (var (name, data) in files) coming.Write(name, data);
             File.WriteAllText(Path.Combine(unfinished, OriginalPathFile), path);
-            lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, ReplacedFolder));
+            lock (writing) Replace(target, coming.Root, Path.Combine(unfinished, ReplacedFolder));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -81,17 +81,17 @@ public static class FileStore
         }
     }
 
-    static void Replace(string place, string coming, string leaving)
+    static void Replace(string target, string coming, string leaving)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        if (Directory.Exists(place)) Directory.Move(place, leaving);
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        if (Directory.Exists(target)) Directory.Move(target, leaving);
         try
         {
-            Directory.Move(coming, place);
+            Directory.Move(coming, target);
         }
         catch (Exception) when (Directory.Exists(leaving))
         {
-            Directory.Move(leaving, place);
+            Directory.Move(leaving, target);
             throw;
         }
     }
@@ -118,9 +118,9 @@ public static class FileStore
             var leaving = folder.PathOf(ReplacedFolder)!;
             if (!Directory.Exists(leaving)) continue;
             if (folder.ReadText(OriginalPathFile) is not { } home || HasFolder(home)) continue;
-            if (Folder.Data.PathOf(home) is not { } place) continue;
-            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-            Directory.Move(leaving, place);
+            if (Folder.Data.PathOf(home) is not { } target) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            Directory.Move(leaving, target);
         }
         if (HasFolder(Unfinished)) Directory.Delete(Folder.Data.PathOf(Unfinished)!, recursive: true);
     }

@@ -24,7 +24,7 @@ public static partial class PlayerDataStore
     public static Saved<DateTime?> SongAssetDate(string songId) => new("SongAssetKey_" + songId);
 
     /// <summary>Address from which the pack in a folder was downloaded.</summary>
-    public static Saved<string> PackUrl(string place) => new("PackUrl_" + place);
+    public static Saved<string> PackUrl(string folder) => new("PackUrl_" + folder);
 
     /// <summary>Whether a download is so old that it must be deleted.</summary>
     public static bool IsSongAssetExpired(string songId) =>

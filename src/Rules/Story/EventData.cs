@@ -17,7 +17,7 @@ public sealed class EventData
     /// <summary>Returns name and difficulty of a week. If the event doesn't set them, the name is made from the number.</summary>
     public EventWeekSetting GetWeekSetting(int week)
     {
-        if (listWeekSetting.Find(setting => setting.index == week) is { } own) return own;
+        if (listWeekSetting.Find(setting => setting.index == week) is { } found) return found;
         var name = string.Create(CultureInfo.InvariantCulture, $"Week {week}");
         return new() { index = week, weekName = name, hardMode = Difficulty.normal };
     }

@@ -62,7 +62,7 @@ public sealed class BandPlayer
             if (key > 35) key -= 5; // a tonic above 60 Hz is too high for a kick drum, so the fifth degree below it is used
         }
         var accent = step.Beat % 1 == 0 ? 1 : 0.85;
-        drums.Play(stroke.Instrument, step.Start, name == "riser" ? step.Length : 0, key, stroke.Level * accent, row.Place);
+        drums.Play(stroke.Instrument, step.Start, name == "riser" ? step.Length : 0, key, stroke.Level * accent, row.Pan);
     }
 
     void PlayBass(Bar bar, Step step)
@@ -96,8 +96,8 @@ public sealed class BandPlayer
         voicing = NearestVoicing(bar.ChordAt(step.Beat));
         for (var i = 0; i < voicing.Length; i++)
         {
-            var place = 0.7 * (i - 1); // low keys left, high ones right
-            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, place);
+            var pan = 0.7 * (i - 1); // low keys left, high ones right
+            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, pan);
         }
     }
 

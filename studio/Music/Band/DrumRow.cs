@@ -6,8 +6,8 @@ namespace Hitline.Studio.Music.Band;
 /// </param>
 public sealed record Stroke(string Instrument, double Lowest, double Level);
 
-/// <summary>A drum row of the score: its place from left (-1) to right (1), and what its symbols mean.</summary>
-public sealed record DrumRow(double Place, Dictionary<char, Stroke> Strokes)
+/// <summary>A drum row of the score: its pan from left (-1) to right (1), and what its symbols mean.</summary>
+public sealed record DrumRow(double Pan, Dictionary<char, Stroke> Strokes)
 {
     public static readonly Dictionary<string, DrumRow> All = new()
     {

@@ -71,9 +71,9 @@ static class Effects
             var sum = 0.5 * air.Run(tone.Noise());
             for (var i = 0; i < People; i++)
             {
-                var own = Max(0, t - late[i]);
-                var pitch = hertz[i] * (1 + 0.25 * Sin(Min(2.4, 3 * own)));
-                sum += mouths[i].Run(throats[i].Next(pitch)) * Smooth(own / 0.15) * 0.5;
+                var age = Max(0, t - late[i]);
+                var pitch = hertz[i] * (1 + 0.25 * Sin(Min(2.4, 3 * age)));
+                sum += mouths[i].Run(throats[i].Next(pitch)) * Smooth(age / 0.15) * 0.5;
             }
             return sum * Hold(t, tone.Length, 0.08, 0.8);
         };

@@ -17,8 +17,8 @@ public sealed class Track(int length)
     int played;
 
     /// <summary>Adds a note.</summary>
-    /// <param name="place">Place from left (-1) to right (1).</param>
-    public void Play(string name, double start, double length, double key, double level, double place = 0)
+    /// <param name="pan">Pan from left (-1) to right (1).</param>
+    public void Play(string name, double start, double length, double key, double level, double pan = 0)
     {
         var instrument = Instrument.Named(name);
         Notes.Add((start, start + length, key));
@@ -26,7 +26,7 @@ public sealed class Track(int length)
         int[] sides = instrument.Wide ? [-1, 0, 1] : [0];
         foreach (var side in sides)
         {
-            var angle = (Clamp(place + 0.75 * side, -1, 1) + 1) * PI / 4;
+            var angle = (Clamp(pan + 0.75 * side, -1, 1) + 1) * PI / 4;
             var note = Record(name, instrument, length, key + 0.08 * side, take);
             var left = Cos(angle) * level * instrument.Level;
             var right = Sin(angle) * level * instrument.Level;

@@ -58,14 +58,14 @@ public sealed class ChartMaker
 
     List<Tap> Make()
     {
-        var own = TapsOf(Part.Player);
+        var playersTaps = TapsOf(Part.Player);
         if (level.HasExtras)
         {
-            var free = own.SelectMany(extras.FreeHandTaps).ToList();
-            own = [.. own.Concat(free).OrderBy(tap => tap.Time)];
-            own.AddRange(extras.DoubleTaps(own, wanted - own.Count));
+            var free = playersTaps.SelectMany(extras.FreeHandTaps).ToList();
+            playersTaps = [.. playersTaps.Concat(free).OrderBy(tap => tap.Time)];
+            playersTaps.AddRange(extras.DoubleTaps(playersTaps, wanted - playersTaps.Count));
         }
-        List<Tap> taps = [.. TapsOf(Part.Opponent), .. own];
+        List<Tap> taps = [.. TapsOf(Part.Opponent), .. playersTaps];
         if (level.IsThinned) ThinOutRows(taps);
         taps.AddRange(SpecialTaps([.. taps.Where(tap => tap.IsPlayers)]));
         return [.. taps.OrderBy(tap => tap.Time).ThenBy(tap => tap.Column)];
@@ -87,23 +87,23 @@ public sealed class ChartMaker
     {
         const double Window = 0.36; // beats
         var window = Window * song.Bars[0].BeatLength + 0.001;
-        foreach (var own in taps.Where(tap => tap.IsPlayers).ToList())
+        foreach (var playersTap in taps.Where(tap => tap.IsPlayers).ToList())
         {
             while (true)
             {
-                var row = taps.Where(tap => Math.Abs(tap.Time - own.Time) <= window).ToList();
+                var row = taps.Where(tap => Math.Abs(tap.Time - playersTap.Time) <= window).ToList();
                 if (row.Count <= 2) break;
-                taps.Remove(row.Where(tap => tap != own).MinBy(tap => (tap.IsPlayers ? 10 : 0) + tap.Weight)!);
+                taps.Remove(row.Where(tap => tap != playersTap).MinBy(tap => (tap.IsPlayers ? 10 : 0) + tap.Weight)!);
             }
         }
     }
 
     /// <summary>Returns the score's special taps whose lanes are free at this difficulty.</summary>
-    IEnumerable<Tap> SpecialTaps(List<Tap> own)
+    IEnumerable<Tap> SpecialTaps(List<Tap> playersTaps)
     {
         foreach (var special in song.SpecialTaps)
         {
-            if (!extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, own)) continue;
+            if (!extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, playersTaps)) continue;
             var hold = special.Length >= level.MinHoldSeconds(song.Grade) ? special.Length : 0;
             yield return new(special.Start, hold, special.Column, special.Bar, IsPlayers: true, Key: 0, special.Tag);
         }

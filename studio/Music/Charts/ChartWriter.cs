@@ -59,8 +59,8 @@ public static class ChartWriter
 
             void AddSection(int beats, bool side)
             {
-                var own = rows.Where(tap => tap.IsPlayers == side);
-                var written = own.Select(tap => Row(tap.Time, tap.Column, tap.Hold, tap.Tag, tap.Key));
+                var sideTaps = rows.Where(tap => tap.IsPlayers == side);
+                var written = sideTaps.Select(tap => Row(tap.Time, tap.Column, tap.Hold, tap.Tag, tap.Key));
                 sections.Add(new(beats, SideOf(song, side), bar.Bpm, written));
             }
         }

@@ -50,23 +50,23 @@ sealed class Extras(Song song, double laneGap)
     /// Returns second taps that turn taps into double taps: first where both singers sing, then on accents of the band, and
     /// preferably late in the song.
     /// </summary>
-    public List<Tap> DoubleTaps(List<Tap> own, int missing)
+    public List<Tap> DoubleTaps(List<Tap> playersTaps, int missing)
     {
         var minGap = 0.75 - 0.04 * song.Grade;
         var doubles = new List<Tap>();
-        var places = own.Where((tap, i) => HasRoom(own, i))
+        var candidates = playersTaps.Where((tap, i) => HasRoom(playersTaps, i))
             .Select(tap => (Tap: tap, Other: OpponentsNoteAt(tap.Time)))
-            .Where(place => place.Other != null || BandStrikes(place.Tap))
-            .OrderBy(place => place.Other == null)
-            .ThenByDescending(place => place.Tap.Weight)
-            .ThenByDescending(place => place.Tap.Time);
-        foreach (var (tap, other) in places)
+            .Where(candidate => candidate.Other != null || BandStrikes(candidate.Tap))
+            .OrderBy(candidate => candidate.Other == null)
+            .ThenByDescending(candidate => candidate.Tap.Weight)
+            .ThenByDescending(candidate => candidate.Tap.Time);
+        foreach (var (tap, other) in candidates)
         {
             if (doubles.Count >= missing) break;
             var lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
             var room = other == null ? 2 * minGap : minGap;
             var isApart = doubles.All(some => Math.Abs(some.Time - tap.Time) >= room);
-            if (isApart && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
+            if (isApart && IsFree(lane, tap.Time, playersTaps)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
         }
         return doubles;
     }

@@ -15,7 +15,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     const double Impossible = 100.0;
     const double Release = 0.3; // seconds after a long note until its lane can be tapped again
 
-    readonly Dictionary<string, int> remembered = []; // lanes of earlier notes, by their place in the bar
+    readonly Dictionary<string, int> remembered = []; // lanes of earlier notes, by their position in the bar
     readonly int[] taps = new int[Lanes];
 
     /// <summary>Returns the lanes of a phrase's notes, found as the path with the lowest cost.</summary>
@@ -23,7 +23,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     public int[] Find(List<Note> notes, double[] holds)
     {
         double[] busy = [.. holds.Select(hold => hold > 0 ? Math.Max(laneGap, hold + Release) : laneGap)];
-        var places = PlacesInBars(notes);
+        var positions = PositionsInBars(notes);
         var from = new int[notes.Count, States];
         var cost = new double[States];
         Array.Fill(cost, double.PositiveInfinity, 1, States - 1);
@@ -33,10 +33,10 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
             Array.Fill(next, double.PositiveInfinity);
             for (var lane = 0; lane < Lanes; lane++)
             {
-                var own = CostOf(notes, i, lane, places[i]);
+                var noteCost = CostOf(notes, i, lane, positions[i]);
                 for (var state = 0; state < States; state++)
                 {
-                    var sum = cost[state] + own + Step(notes, busy, i, lane, state);
+                    var sum = cost[state] + noteCost + Step(notes, busy, i, lane, state);
                     var to = state * Lanes % States + lane;
                     if (sum < next[to])
                     {
@@ -57,19 +57,19 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         }
         for (var i = 0; i < notes.Count; i++)
         {
-            remembered.TryAdd(places[i], lanes[i]);
+            remembered.TryAdd(positions[i], lanes[i]);
             taps[lanes[i]]++;
         }
         return lanes;
     }
 
     /// <summary>Returns the cost of a lane for a note, without regard to the lanes before it.</summary>
-    double CostOf(List<Note> notes, int i, int lane, string place)
+    double CostOf(List<Note> notes, int i, int lane, string position)
     {
         int lowest = notes.Min(note => note.Key), highest = Math.Max(lowest + 5, notes.Max(note => note.Key));
         var height = (Lanes - 1.0) * (notes[i].Key - lowest) / (highest - lowest);
         var cost = 0.6 * Math.Abs(lane - height) + 8.0 * taps[lane] / (taps.Sum() + 4);
-        if (remembered.TryGetValue(place, out var before) && before != lane) cost += 4;
+        if (remembered.TryGetValue(position, out var before) && before != lane) cost += 4;
         if (model.TryGetValue(notes[i], out var hardest) && hardest != lane) cost += 2;
         return cost;
     }
@@ -103,17 +103,17 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     public static int Reach(int semitones) => Math.Abs(semitones) switch { <= 4 => 1, <= 7 => 2, _ => 3 };
 
     /// <summary>
-    /// Returns a name for each note's place in its bar. Bars with the same rhythm and the same ups and downs share their names,
-    /// whatever their pitch.
+    /// Returns a name for each note's position in its bar. Bars with the same rhythm and the same ups and downs get the
+    /// same names, whatever their pitch.
     /// </summary>
-    static string[] PlacesInBars(List<Note> notes) => [.. notes.GroupBy(note => note.Bar).SelectMany(bar =>
+    static string[] PositionsInBars(List<Note> notes) => [.. notes.GroupBy(note => note.Bar).SelectMany(bar =>
     {
-        var own = bar.ToList();
-        var shape = string.Join(' ', own.Select((note, i) =>
+        var barNotes = bar.ToList();
+        var shape = string.Join(' ', barNotes.Select((note, i) =>
         {
-            var direction = i == 0 ? 0 : Math.Sign(note.Key - own[i - 1].Key);
+            var direction = i == 0 ? 0 : Math.Sign(note.Key - barNotes[i - 1].Key);
             return $"{note.Beat:F2}{direction:+;-;=}";
         }));
-        return own.Select((_, i) => $"{i}: {shape}");
+        return barNotes.Select((_, i) => $"{i}: {shape}");
     })];
 }

@@ -42,12 +42,12 @@ public static class SongCheck
     {
         var difficulty = (Difficulty)Array.IndexOf(Level.All, level);
         var chart = ChartOf(song, level);
-        var own = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
+        var playersNotes = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
         var sungBars = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i));
         var singing = sungBars.Sum(bar => bar.End - bar.Start);
         var pace = PracticePlayer.PaceFor(chart, difficulty);
-        var held = own.Count(note => note.length > 0);
-        var numbers = $"  {difficulty,-6} {own.Count,3} notes, {held,2} held, {own.Count / singing:F1} a second;"
+        var held = playersNotes.Count(note => note.length > 0);
+        var numbers = $"  {difficulty,-6} {playersNotes.Count,3} notes, {held,2} held, {playersNotes.Count / singing:F1} a second;"
             + $" needs a pace of {pace:F2}";
         if (IsPlayed(song, difficulty)) return numbers + "\n";
         return $"{numbers}; the game plays another chart:"

@@ -71,7 +71,7 @@ public sealed partial class Bar
         return steps;
     }
 
-    double Time(int beat, int step, int steps) => Start + (beat + Swing.Place(step, steps)) * BeatLength;
+    double Time(int beat, int step, int steps) => Start + (beat + Swing.PositionOf(step, steps)) * BeatLength;
 
     [GeneratedRegex(@"\d[#b',]*|[a-zA-Z]|-|\.")]
     private static partial Regex Symbols();
@@ -83,7 +83,7 @@ public readonly record struct Swing(double Late, double Unit)
     public static readonly Swing Straight = new(0.5, 1);
 
     /// <summary>Returns where one of a beat's even steps falls, from 0 to 1 within the beat. Triplets don't swing.</summary>
-    public double Place(int step, int steps)
+    public double PositionOf(int step, int steps)
     {
         var x = (double)step / steps;
         if (steps % 3 == 0) return x;

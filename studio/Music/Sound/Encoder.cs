@@ -55,11 +55,11 @@ public static class Encoder
             var start = new ProcessStartInfo(program, words) { RedirectStandardInput = true, RedirectStandardOutput = true };
             using var process = Process.Start(start)!;
             using (var stream = process.StandardInput.BaseStream) stream.Write(input);
-            using var answer = new MemoryStream();
-            process.StandardOutput.BaseStream.CopyTo(answer);
+            using var output = new MemoryStream();
+            process.StandardOutput.BaseStream.CopyTo(output);
             process.WaitForExit();
             if (process.ExitCode != 0) throw new IOException($"{program} failed: {string.Join(' ', words)}");
-            return answer.ToArray();
+            return output.ToArray();
         }
         catch (Win32Exception)
         {

@@ -45,8 +45,8 @@ public static class Loudness
         var sum = new double[tracks[0].Length];
         foreach (var track in tracks)
         {
-            var own = track.Sides[side];
-            for (var i = 0; i < sum.Length; i++) sum[i] += own[i];
+            var samples = track.Sides[side];
+            for (var i = 0; i < sum.Length; i++) sum[i] += samples[i];
         }
         return sum;
     }

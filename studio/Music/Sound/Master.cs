@@ -152,8 +152,8 @@ public static class Master
         for (var i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - around)..Min(v.Length, i + around + 1)].Average();
         for (var i = 0; i < voices.Length; i++)
         {
-            double place = (double)i / Hop - 0.5, part = place - Floor(place);
-            var at = Max(0, (int)Floor(place));
+            double position = (double)i / Hop - 0.5, part = position - Floor(position);
+            var at = Max(0, (int)Floor(position));
             var gain = (float)Stereo.Gain(smooth[at] + (smooth[at + 1] - smooth[at]) * part);
             voices.Left[i] *= gain;
             voices.Right[i] *= gain;

@@ -42,8 +42,8 @@ public sealed class Stereo(int length)
     {
         foreach (var filter in filters)
         {
-            var own = filter;
-            for (var i = 0; i < side.Length; i++) side[i] = (float)own.Run(side[i]);
+            var state = filter;
+            for (var i = 0; i < side.Length; i++) side[i] = (float)state.Run(side[i]);
         }
     });
 

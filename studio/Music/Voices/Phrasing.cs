@@ -29,13 +29,13 @@ static class Phrasing
     {
         const double Softest = -4;
         var note = phrase[i];
-        var place = phrase.Length == 1 ? 0.5 : (double)i / (phrase.Length - 1);
+        var position = phrase.Length == 1 ? 0.5 : (double)i / (phrase.Length - 1);
         var beat = -2.5;
         if (note.Beat == 0) beat = 2;
         else if (note.Beat % 1 == 0) beat = 0.8;
         else if (note.Beat % 0.5 == 0) beat = -2;
         var height = Clamp(0.5 * (note.Key - middle), -3, 3);
-        var arc = 2.5 * (Sin(PI * Pow(place, 1.3)) - 0.6);
+        var arc = 2.5 * (Sin(PI * Pow(position, 1.3)) - 0.6);
         double close = note.EndsPhrase && phrase.Length > 1 ? -3 : 0;
         return Max(Softest, beat + height + arc + close + Min(0.8, 3 * note.Length - 0.6));
     }

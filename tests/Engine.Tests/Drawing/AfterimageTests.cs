@@ -7,7 +7,7 @@ public class AfterimageTests : World
     [Fact]
     public void A_hidden_group_fades_out_unless_it_is_shown_again()
     {
-        var canvas = Place(new("canvas"));
+        var canvas = AddToScene(new("canvas"));
         canvas.Add(new Canvas());
         var panel = new Node("panel", canvas);
         panel.Add(new Fader { FadeOutSeconds = 0.1f });

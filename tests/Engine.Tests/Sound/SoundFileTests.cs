@@ -73,10 +73,10 @@ public sealed class SoundFileTests : IDisposable
     [InlineData("untagged.mp3", 0.33)]
     [InlineData("tagged-by-lame.mp3", 0.5)]
     [InlineData("tagged-by-lame.mp3", 0.01)]
-    public void Truncated_sound_files_are_reported_as_errors(string name, double share)
+    public void Truncated_sound_files_are_reported_as_errors(string name, double fraction)
     {
         var whole = File.ReadAllBytes(Path.Combine(samples, name));
-        var sound = Load(Save(name, whole[..(int)(whole.Length * share)]));
+        var sound = Load(Save(name, whole[..(int)(whole.Length * fraction)]));
         Assert.NotNull(sound.Error);
         Assert.False(sound.IsReady);
     }

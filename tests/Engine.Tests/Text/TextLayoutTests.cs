@@ -125,7 +125,7 @@ public class TextLayoutTests
     [Fact]
     public void New_glyphs_do_not_overwrite_others_on_the_texture_page()
     {
-        // Returns how much ink the texture has in the place of a letter. All sizes share one page.
+        // Returns how much ink the texture has where a letter is drawn. All sizes share one page.
         long Ink(string text)
         {
             var corners = Draw(Layout(text, 60));

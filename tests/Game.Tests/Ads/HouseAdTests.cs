@@ -43,14 +43,14 @@ public sealed class HouseAdTests : RunTest
     [InlineData(AdOutcome.skipped, "skipped")]
     [InlineData(AdOutcome.unavailable, "failed")]
     [InlineData(AdOutcome.fails, "failed")]
-    public void Settings_decide_how_ads_end(AdOutcome outcome, string answer)
+    public void Settings_decide_how_ads_end(AdOutcome outcome, string expected)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
         AdsManager.Init();
         Run();
         Ask();
         Run(10);
-        Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
+        Assert.Equal((expected, false), (Assert.Single(heard), Page.IsActive));
     }
 
     [Fact]
@@ -68,16 +68,16 @@ public sealed class HouseAdTests : RunTest
     [Theory]
     [InlineData(1, "Skip", "skipped")]
     [InlineData(8.1, "Continue", "earned")]
-    public void Ads_can_be_watched_or_skipped_and_block_touches_to_the_screen_below(double seconds, string button, string answer)
+    public void Ads_can_be_watched_or_skipped_and_block_touches_to_the_screen_below(double seconds, string button, string expected)
     {
-        var canvas = Place().Canvas("below");
+        var canvas = NewNode().Canvas("below");
         canvas.Plate("all of it", "").Stretch().Add(new Button { Click = () => heard.Add("below") });
         Ask();
         Run(seconds);
         Assert.Empty(heard);
         Tap(Page.Node.Child(button)!);
         Tap(Page.Node.Child(button)!);
-        Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
+        Assert.Equal((expected, false), (Assert.Single(heard), Page.IsActive));
     }
 
     [Theory]
@@ -88,7 +88,7 @@ public sealed class HouseAdTests : RunTest
         Ask();
         Run(seconds);
         App.App.Close();
-        Assert.Equal(rewards, heard.Count(answer => answer == "earned"));
+        Assert.Equal(rewards, heard.Count(result => result == "earned"));
     }
 
     [Fact]

@@ -75,8 +75,8 @@ public sealed class HubTests : StartTest
     public void A_double_click_on_a_hub_button_presses_nothing_on_the_screen_it_opens()
     {
         var pressed = 0;
-        var place = PlayMode.All.FindIndex(mode => mode.Id == GameMode.PracticeFreePlay);
-        PlayMode.All[place] = PlayMode.All[place] with
+        var index = PlayMode.All.FindIndex(mode => mode.Id == GameMode.PracticeFreePlay);
+        PlayMode.All[index] = PlayMode.All[index] with
         {
             Screen = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ }),
         };

@@ -29,7 +29,7 @@ public sealed class SceneLoadingTests : GameTest
     public void A_short_scene_change_shows_no_loading_screen_but_blocks_touches_at_once()
     {
         var pressed = 0;
-        Place("menu").Canvas("menu").Box("button").Stretch().Add(new Button { Click = () => pressed++ });
+        NewNode("menu").Canvas("menu").Box("button").Stretch().Add(new Button { Click = () => pressed++ });
         Cover.StartLoading();
         Tap(new System.Numerics.Vector2(500, 500));
         Assert.Equal((0, false), (pressed, IsSeen));

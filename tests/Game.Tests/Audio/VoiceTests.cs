@@ -14,7 +14,7 @@ public sealed class VoiceTests : GameTest
     Character Singer(string id)
     {
         var singer = Cast.Build(id).Get<Character>()!;
-        singer.Node.SetParent(Place(id));
+        singer.Node.SetParent(NewNode(id));
         singer.InitSoundFont(new LevelData(), force: true);
         singer.SoundFont!.offsetKey = 0;
         Run();
@@ -23,7 +23,7 @@ public sealed class VoiceTests : GameTest
 
     static BoxBaseData Note(int key, float length) => new() { midi = key, length = length };
 
-    /// <summary>Returns how strong a tone is in a part of the output, as a share of the whole sound.</summary>
+    /// <summary>Returns how strong a tone is in a part of the output, as a fraction of the whole sound.</summary>
     double Strength(double hertz, double from, double seconds = 0.5)
     {
         var (sine, cosine, all) = (0.0, 0.0, 0.0);

@@ -20,7 +20,7 @@ public class CharacterTests : GameTest
 
     static BPMTick EnterSong(int bpm)
     {
-        var clock = Place("clock").Add(new BPMTick());
+        var clock = NewNode("clock").Add(new BPMTick());
         var start = GameTime.Now;
         clock.Follow(bpm, TempoTimeline.None, () => GameTime.Now - start);
         return clock;
@@ -35,7 +35,7 @@ public class CharacterTests : GameTest
                 .FirstOrDefault(node => node.Name == part.name);
             if (node is null) continue;
             if (part.face) Assert.Equal(drawn.poses[pose].faces.Contains(part.name), node.Active);
-            else Assert.Equal(drawn.poses[pose].PlaceOf(part.name).turn, node.LocalRotation, 0.1f);
+            else Assert.Equal(drawn.poses[pose].TransformOf(part.name).turn, node.LocalRotation, 0.1f);
         }
     }
 
@@ -135,7 +135,7 @@ public class CharacterTests : GameTest
     {
         MotionState State(string name) => new(name, new(name, 1, false)) { SpeedParameter = "IdleSpeed" };
         var animator = new Animator { StateMachine = new([State("Idle"), State("danceLeft"), State("danceRight")], []) };
-        var node = Place();
+        var node = NewNode();
         node.Add(animator);
         var dancer = node.Add(new Character { animator = animator, Record = new() { danceEveryNumBeats = 2 } });
         var danced = "";

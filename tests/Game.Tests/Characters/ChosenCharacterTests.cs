@@ -31,9 +31,9 @@ public sealed class ChosenCharacterTests : RunTest
     {
         foreach (var id in cast)
         {
-            var (own, changed) = (new StageRecord(), new StageRecord());
-            Place(changed).Replace(new() { id = id });
-            var (before, after) = (Singer(OpenStage(own)), Singer(OpenStage(changed)));
+            var (original, changed) = (new StageRecord(), new StageRecord());
+            SingerOf(changed).Replace(new() { id = id });
+            var (before, after) = (Singer(OpenStage(original)), Singer(OpenStage(changed)));
             Assert.Equal(id, after.Id);
             Assert.Equal(before.GetFootPosition(), after.GetFootPosition());
             Assert.Equal(before.GetSortingOrder(), after.GetSortingOrder());
@@ -42,7 +42,7 @@ public sealed class ChosenCharacterTests : RunTest
             Assert.InRange(Height(after) / Height(before), 0.6f, 1.2f);
         }
 
-        StageSinger Place(StageRecord stage) => role switch
+        StageSinger SingerOf(StageRecord stage) => role switch
         {
             CharacterType.Player => stage.myPlayer,
             CharacterType.Opponent => stage.opPlayer,

@@ -10,7 +10,7 @@ namespace Hitline.Game.Tests;
 
 public sealed class StageTests : GameTest
 {
-    static void EnterSong() => Place("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.SceneTime);
+    static void EnterSong() => NewNode("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.SceneTime);
 
     [Fact]
     public void Swapping_sides_twice_restores_the_stage_and_singers_keep_pointing_to_their_lanes()
@@ -85,7 +85,7 @@ public sealed class StageTests : GameTest
         stage.ChangeOpPlayerInMap(klatch.Node);
         Assert.Equal((klatch, klatch), (stage.opPlayer, stage.CurrentOpPlayer));
         Assert.False(corvan.Node.Active);
-        stage.ChangeOpPlayerInMap(Place("no character"));
+        stage.ChangeOpPlayerInMap(NewNode("no character"));
         Assert.Equal(klatch, stage.opPlayer);
     }
 
@@ -144,7 +144,7 @@ public sealed class StageTests : GameTest
     public void A_busy_stage_allocates_nothing()
     {
         var stage = OpenStage();
-        var clock = Place("clock").Add(new BPMTick());
+        var clock = NewNode("clock").Add(new BPMTick());
         clock.Follow(240, TempoTimeline.None, () => GameTime.SceneTime);
         clock.AddRange(stage.listTick);
         clock.AddRange(stage.GetPlayer("").Select(singer => singer.Node));
@@ -168,7 +168,7 @@ public sealed class StageTests : GameTest
     public void Distant_scenery_stays_in_place_when_the_stage_moves()
     {
         var stage = OpenStage();
-        var carrier = Place("background");
+        var carrier = NewNode("background");
         stage.Node.SetParent(carrier);
         foreach (var (zoom, scale) in new[] { (1f, 1f), (1.5f, 1f), (1f, 2f) })
         {

@@ -16,9 +16,9 @@ public class BeatClockTests : RunTest
     [Fact]
     public void Registered_visible_objects_receive_every_beat_once()
     {
-        var clock = Place().Add(new BPMTick { bpm = 120 });
-        var counter = Place().Add(new Counter());
-        clock.AddRange([counter.Node, counter.Node, null, Place("deaf")]);
+        var clock = NewNode().Add(new BPMTick { bpm = 120 });
+        var counter = NewNode().Add(new Counter());
+        clock.AddRange([counter.Node, counter.Node, null, NewNode("deaf")]);
         Run(1.1);
         Assert.Equal([120, 120, 120], counter.Beats);
 
@@ -41,7 +41,7 @@ public class BeatClockTests : RunTest
     {
         Play();
         RunUntil(() => Game.CurrentRun.Now > 5);
-        var counter = Place().Add(new Counter());
+        var counter = NewNode().Add(new Counter());
         Game.musicController.Add(counter.Node);
         Game.PauseGame();
         Run(2);
@@ -62,9 +62,9 @@ public class BeatClockTests : RunTest
     [Fact]
     public void The_beat_follows_the_song_until_its_run_ends()
     {
-        var (time, clock) = (0.0, Place().Add(new BPMTick()));
+        var (time, clock) = (0.0, NewNode().Add(new BPMTick()));
         clock.Follow(60, TempoTimeline.None, () => time);
-        var counter = Place().Add(new Counter());
+        var counter = NewNode().Add(new Counter());
         clock.Add(counter.Node);
         foreach (var moment in new[] { 0.2, 0.9, 1.1, 4.5 })
         {

@@ -96,7 +96,7 @@ public sealed class HitEffectTests : GameTest
     [InlineData(4, 2, "")]
     public void A_splash_uses_the_colour_and_triggers_of_its_lane(int colours, int triggers, string expected)
     {
-        var node = Place();
+        var node = NewNode();
         var particle = node.Add(new Sparks(new(Sprite.Missing)) { Color = Color.Black });
         HashSet<int> fired = [];
         var effect = node.Add(new TouchEffect

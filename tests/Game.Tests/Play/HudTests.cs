@@ -20,7 +20,7 @@ public sealed class HudTests : RunTest
     {
         var before = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        var label = Place().Canvas("canvas").Text("info", 32);
+        var label = NewNode().Canvas("canvas").Text("info", 32);
         var text = new InfoText("\n");
         text.Parse(line, "AUTO ");
         text.Write(label, new(1234567, 2, 96.4f, "Rio", "Moon {1}", 1.25f, "SDCB"));
@@ -80,12 +80,12 @@ public sealed class HudTests : RunTest
     [InlineData(0.25f, "losing", "winning")]
     [InlineData(0.26f, "", "")]
     [InlineData(0.75f, "winning", "losing")]
-    public void The_health_bar_icons_show_who_is_winning(float share, string player, string opponent)
+    public void The_health_bar_icons_show_who_is_winning(float health, string player, string opponent)
     {
         Play();
-        Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
+        Game.CurrentRun.Health.Set(health * Game.CurrentRun.Health.Max);
         Run(0.6);
-        Assert.Equal(share, Ui.healthBar.iconSlider.Value, 0.001);
+        Assert.Equal(health, Ui.healthBar.iconSlider.Value, 0.001);
         Assert.Contains(player, Ui.healthBar.myIcon.Sprite!.Name);
         Assert.Contains(opponent, Ui.healthBar.opIcon.Sprite!.Name);
     }
@@ -104,10 +104,10 @@ public sealed class HudTests : RunTest
     [Theory]
     [InlineData(0.1f, true)]
     [InlineData(0.5f, false)]
-    public void The_health_number_has_the_players_colour_where_it_lies_on_the_opponents_part(float share, bool isTheirs)
+    public void The_health_number_has_the_players_colour_where_it_lies_on_the_opponents_part(float health, bool isTheirs)
     {
         Play();
-        Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
+        Game.CurrentRun.Health.Set(health * Game.CurrentRun.Health.Max);
         Run(0.6);
         Assert.Equal(isTheirs, Ui.healthBar.txtHealth.Color == Ui.healthBar.myHealthImage.Color);
     }

@@ -49,11 +49,11 @@ public sealed class LayoutTests : RunTest
                 next = run.Lanes.InPlay.FirstOrDefault(note => note is { Side: Side.Player, State: NoteState.Coming });
                 return next is not null && next.Start - run.Now < 0.03;
             });
-            var place = Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, next!.Lane, 0));
+            var position = Game.mainCamera.WorldToScreen(Game.Layout.PositionOf(Side.Player, next!.Lane, 0));
             var key = new[] { Key.D, Key.F, Key.J, Key.K }[next.Lane];
             foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
             {
-                if (hits % 2 == 0) Input.ReportTouch(1, place, phase, Base.Clock.Seconds);
+                if (hits % 2 == 0) Input.ReportTouch(1, position, phase, Base.Clock.Seconds);
                 else Input.ReportKey(key, phase == TouchPhase.Began, Base.Clock.Seconds);
                 Run();
             }
@@ -90,11 +90,11 @@ public sealed class LayoutTests : RunTest
     {
         Play("pay-the-crow");
         var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
-        var own = idle.Sprite;
+        var before = idle.Sprite;
         Game.Feedback.ChangeTapArea("notes-arrows");
         Assert.Same(Atlas.Get("notes-arrows")["receptor-left"], idle.Sprite);
         Game.Feedback.ChangeTapArea("");
-        Assert.Same(own, idle.Sprite);
+        Assert.Same(before, idle.Sprite);
 
         var health = Game.CurrentRun.Health;
         Game.DecreaseHP(3, 0);

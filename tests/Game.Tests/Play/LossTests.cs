@@ -265,7 +265,7 @@ public sealed class LossTests : RunTest
     {
         Play();
         var asked = 0;
-        var picture = Place("picture");
+        var picture = NewNode("picture");
         picture.Active = false;
         Game.mapData.animCustomGameOver = picture.Add<Animator>();
         GameConfig.NUMBER_REVIVAL_TIME = 0;

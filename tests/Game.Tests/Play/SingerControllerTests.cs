@@ -23,7 +23,7 @@ public sealed class SingerControllerTests : RunTest
     {
         if (silent.Length > 0) Base.Prefs.SetInt("CharacterVoice" + silent, 0);
         OpenSong("sideways");
-        var recorded = Place().Add(new Recorded());
+        var recorded = NewNode().Add(new Recorded());
         Game.musicController.musicPlayer = recorded;
         var note = Game.CurrentRun.Lanes.All.First(note => note.Side == side);
         new SingerController(Game).Show(new(RunEventType.Hit, 0, side, note.Lane, note));

@@ -14,12 +14,12 @@ public class StageCameraTests : GameTest
 
     public StageCameraTests()
     {
-        background = Place("background");
+        background = NewNode("background");
         stage.Node.SetParent(background);
         camera = background.Add(new StageCamera
         {
             mapData = stage,
-            mainCamera = Place("field").Add(new Camera()), mapCamera = Place("map").Add(new Camera()),
+            mainCamera = NewNode("field").Add(new Camera()), mapCamera = NewNode("map").Add(new Camera()),
         });
     }
 

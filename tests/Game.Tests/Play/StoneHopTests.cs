@@ -129,9 +129,9 @@ public sealed class StoneHopTests : RunTest
         RunUntil(() => Game.combo == 5);
         LoseAllHealth();
         RunUntil(() => Ui.GameOverFlow.gGameOver.Node.Active, 10);
-        var place = Road.At;
+        var index = Road.At;
         Ui.GameOverFlow.Revive(half: false);
-        Assert.Equal(Road.Platforms[place].Time, Game.CurrentRun.Now);
+        Assert.Equal(Road.Platforms[index].Time, Game.CurrentRun.Now);
         RunUntil(() => Game.combo == 7);
         Assert.Equal(0, Game.missCount);
     }

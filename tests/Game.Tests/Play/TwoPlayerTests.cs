@@ -122,7 +122,7 @@ public sealed class TwoPlayerTests : RunTest
     public void Players_choose_their_characters_or_have_them_picked_at_random()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
-        var choice = TwoRumblerSongUIDetail.Place(Scenes.Root.Canvas("choice"));
+        var choice = TwoRumblerSongUIDetail.Build(Scenes.Root.Canvas("choice"));
         var started = 0;
         choice.Show(new(LevelController.ins.songData.listSong[0], GameMode.TwoRumbler), () => started++);
         choice.SelectCharacter2();

@@ -29,7 +29,7 @@ public sealed class DelayTests : RunTest
 
     SettingPanel OpenSettings()
     {
-        var settings = SettingPanel.Place(Place());
+        var settings = SettingPanel.Build(NewNode());
         settings.Show();
         Run(0.1);
         return settings;
@@ -115,7 +115,7 @@ public sealed class DelayTests : RunTest
         OpenSettings();
         Tap(Button("Calibrate"));
         Press(Key.Escape);
-        Tap(MiddleOf(Button("Calibrate")) + new Vector2(60, 0)); // at the same place, it would count as a double click
+        Tap(MiddleOf(Button("Calibrate")) + new Vector2(60, 0)); // at the same position, it would count as a double click
         RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
     }
 

@@ -18,7 +18,7 @@ public sealed class SettingPanelTests : GameTest
 
     public SettingPanelTests()
     {
-        panel = SettingPanel.Place(Place());
+        panel = SettingPanel.Build(NewNode());
         panel.Show();
         Run();
         Run();
@@ -31,7 +31,7 @@ public sealed class SettingPanelTests : GameTest
     {
         Tap(Find("Combo"));
         Assert.False(SettingController.IsShowCombo);
-        var next = SettingPanel.Place(Place("next"));
+        var next = SettingPanel.Build(NewNode("next"));
         next.Show();
         Run(0.1);
         var combo = next.Node.FindAll<Control>().First(control => control.Node.Name == "Combo");
@@ -121,7 +121,7 @@ public sealed class SettingPanelTests : GameTest
     [Fact]
     public void A_new_language_is_applied_to_the_screen_below_when_the_settings_close()
     {
-        var caption = UI.Kit.Caption(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
+        var caption = UI.Kit.Caption(UI.Kit.Canvas(NewNode("menu"), "menu"), "Free play", 42);
         Run(0.1);
         Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "Language").Node.Child("room")!.Child("value")!);
         Tap(Find("de"));
@@ -135,7 +135,7 @@ public sealed class SettingPanelTests : GameTest
     [Fact]
     public void Clearing_all_data_resets_the_game_to_its_initial_state()
     {
-        UI.CommonPopup.Place(Place("popup"));
+        UI.CommonPopup.Build(NewNode("popup"));
         PlayerDataStore.AddCoin(50);
         SettingController.IsShowCombo.Value = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);

@@ -146,8 +146,8 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void Rising_notes_are_chosen_per_song_and_only_where_available_and_unlocked()
     {
-        var options = new SongListOptions { Switches = () => [SelectGameNoteDirection.Place] };
-        var song = SongUI.Build(Place().Canvas("cells"), options).Get<SongUI>()!;
+        var options = new SongListOptions { Switches = () => [SelectGameNoteDirection.Build] };
+        var song = SongUI.Build(NewNode().Canvas("cells"), options).Get<SongUI>()!;
         var select = song.Node.Find<SelectGameNoteDirection>(withHidden: true)!;
         var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
         open.UnlockNoteUp();
@@ -172,7 +172,7 @@ public sealed class SongCellTests : SongListTest
     public void Modes_can_show_a_prompt_before_a_song_starts()
     {
         Action? goOn = null;
-        var screen = Place().Canvas("screen");
+        var screen = NewNode().Canvas("screen");
         screen.Add<AnyScreen>();
         var song = SongUI.Build(screen, new SongListOptions { BeforePlay = (_, start) => goOn = start }).Get<SongUI>()!;
         song.SetInfo(new SongState(Shipped("pay-the-crow"), GameMode.FreePlay), 1);
@@ -188,7 +188,7 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void A_locked_song_does_not_inherit_swapped_parts_from_its_reused_cell()
     {
-        var song = SongUI.Build(Place().Canvas("cells")).Get<SongUI>()!;
+        var song = SongUI.Build(NewNode().Canvas("cells")).Get<SongUI>()!;
         var select = song.Node.Find<SwapCharacterSelect>(withHidden: true)!;
         var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
         open.UnlockSecondCharacter();

@@ -98,13 +98,13 @@ public sealed class SongListTests : SongListTest
         Prefs.Open(Folder.Data);
         LevelController.ins.StartGame(GameMode.FreePlay, "night-market", false);
         LevelController.ins.AddScore(LevelController.ins.Choice, 48250, postToLeaderboard: true);
-        var place = LevelController.ins.currentSongId;
+        var songNumber = LevelController.ins.currentSongId;
         OpenList();
-        Tap(In(place, "favorite"));
+        Tap(In(songNumber, "favorite"));
 
         Prefs.Open(Folder.Data);
         OpenList();
-        Assert.Equal("Best score: 48,250", List.Scroller.CellAt(place)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
+        Assert.Equal("Best score: 48,250", List.Scroller.CellAt(songNumber)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
         Tap(Tab("Favourites"));
         Assert.Equal("Night Market", Titles);
         Tap(In(0, "favorite"));

@@ -267,7 +267,7 @@ public sealed class ScriptedStageTests : RunTest
         foreach (var (all, name) in more)
         {
             var other = Cast.Build(name);
-            other.SetParent(stage.Node, keepWorldPlace: false);
+            other.SetParent(stage.Node, keepWorldTransform: false);
             all.Add(other.Get<Character>()!);
         }
         var (map, field) = (Game.mapCamera, Game.mainCamera);
@@ -369,9 +369,9 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData("hanging-1/picture.MoveBy(0,1,0:1)", null)]
     [InlineData("rio.Play(Sing0)", null)]
     [InlineData("lamp/shade.MoveBy(0,1,0:1)", null)]
-    public void Stage_calls_are_validated_without_running_them(string call, string? fault, string place = "events")
+    public void Stage_calls_are_validated_without_running_them(string call, string? fault, string location = "events")
     {
-        var (ofEvent, ofClip) = place == "clips" ? ("", $"\"{call}\"") : ($"\"{call}\"", "");
+        var (ofEvent, ofClip) = location == "clips" ? ("", $"\"{call}\"") : ($"\"{call}\"", "");
         Write("maps/wrong.json", $$"""
             { "backdrop": "jetty", "script": {
                 "things": [{ "name": "lamp", "parts": [{ "name": "shade" }],
@@ -384,7 +384,7 @@ public sealed class ScriptedStageTests : RunTest
         if (fault is null) Assert.Empty(faults);
         else
         {
-            var line = place == "clips" ? 3 : 5;
+            var line = location == "clips" ? 3 : 5;
             Assert.Matches($"^maps/wrong.json: line {line}: .*{Regex.Escape(fault)}", Assert.Single(faults));
         }
         Assert.Equal(("Test", false), (Scenes.Active, PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value));

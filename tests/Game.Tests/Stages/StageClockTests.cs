@@ -97,11 +97,11 @@ public sealed class StageClockTests : RunTest
         RunUntil(() => Game.CurrentRun.Now >= 1);
         ((ScriptedStage)Game.Script).CallAll(["UnFocusGameObjectIn(1)", "FocusGameObject(sign)"]);
         Run(1);
-        var place = Game.background.LocalPosition;
+        var position = Game.background.LocalPosition;
         Game.PauseGame();
         Game.ResumeGame();
         RunUntil(() => Game.isPlaying);
-        Assert.Equal((-1, -1), (place.Y, Game.background.LocalPosition.Y));
+        Assert.Equal((-1, -1), (position.Y, Game.background.LocalPosition.Y));
         Run(2);
         Assert.Equal(0, Game.background.LocalPosition.Y);
     }

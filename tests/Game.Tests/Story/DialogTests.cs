@@ -12,7 +12,7 @@ public sealed class DialogTests : GameTest
 
     Dialog Talk(string? text, Action<Dialog>? shape = null)
     {
-        var box = Place().Canvas("box");
+        var box = NewNode().Canvas("box");
         Node rio = new("rio", box), crow = new("crow", box);
         var dialog = box.Add(new Dialog
         {
@@ -61,7 +61,7 @@ public sealed class DialogTests : GameTest
                 { "portrait": "bombo", "expression": "", "text": "No." }] }
             """);
         var talk = new Rules.Stages.StageThing { dialogue = "toll", autoRun = true, listCustomSound = ["spark"] };
-        var dialog = DialogBox.Place(Place(), talk).Find<Dialog>()!;
+        var dialog = DialogBox.BuildCanvas(NewNode(), talk).Find<Dialog>()!;
         dialog.Load();
         Assert.False(dialog.dialogTextBefore!.IsActive);
         Assert.NotNull(dialog.GetSound("spark"));

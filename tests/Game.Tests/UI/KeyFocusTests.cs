@@ -9,7 +9,7 @@ public sealed class KeyFocusTests : GameTest
     readonly Node canvas;
     string pressed = "";
 
-    public KeyFocusTests() => canvas = Place().Canvas("canvas");
+    public KeyFocusTests() => canvas = NewNode().Canvas("canvas");
 
     // a  b
     //             c

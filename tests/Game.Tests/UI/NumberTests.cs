@@ -10,7 +10,7 @@ public sealed class NumberTests : GameTest
 {
     readonly Label label;
 
-    public NumberTests() => label = Place().Canvas("canvas").Text("number", 42);
+    public NumberTests() => label = NewNode().Canvas("canvas").Text("number", 42);
 
     [Theory]
     [InlineData(3, 3.2, "3 2 1 0", "2 1 0")]

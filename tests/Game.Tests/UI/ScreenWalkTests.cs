@@ -196,7 +196,7 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void House_ads_fit_on_the_screen_in_every_language()
     {
-        var ads = HouseAds.Place();
+        var ads = HouseAds.Create();
         foreach (var language in InEveryLanguage())
         {
             foreach (var _ in ContentFile.Read<HouseAdList>(HouseAdList.File)!.adverts)
@@ -305,7 +305,7 @@ public sealed class ScreenWalkTests : GameTest
     public void Calibration_texts_fit_on_the_screen_in_every_language(bool isWide)
     {
         Screen.Landscape = isWide;
-        SettingPanel.Place(Place());
+        SettingPanel.Build(NewNode());
         var screen = Scenes.Root.Find<SettingMusicDelayController>(withHidden: true)!;
         screen.Show();
         Run(0.5);
@@ -390,9 +390,9 @@ public sealed class ScreenWalkTests : GameTest
         GameConfig.SERVER_URL = GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL
             = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
-        string[] places = ["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"];
-        var banners = places.Select(place => $$"""
-            { "gameId": "Android", "adsId": "{{place}}", "week": "2030",
+        string[] placements = ["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"];
+        var banners = placements.Select(placement => $$"""
+            { "gameId": "Android", "adsId": "{{placement}}", "week": "2030",
               "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }
             """);
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";

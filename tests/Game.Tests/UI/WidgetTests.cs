@@ -14,7 +14,7 @@ public sealed class WidgetTests : GameTest
 {
     readonly Node canvas;
 
-    public WidgetTests() => canvas = Place().Canvas("canvas");
+    public WidgetTests() => canvas = NewNode().Canvas("canvas");
 
     [Fact]
     public void Tab_reaches_controls_that_are_scrolled_out_of_view()
@@ -60,7 +60,7 @@ public sealed class WidgetTests : GameTest
     {
         var icon = canvas.Box("icon");
         icon.LocalScale = new(-2, 2);
-        var clock = Place("clock").Add(new BPMTick { bpm = 600 });
+        var clock = NewNode("clock").Add(new BPMTick { bpm = 600 });
         icon.Add(new ImageScaleTick { scale = new(1.5f), time = 0.2f });
         clock.Add(icon);
         var most = 0f;
@@ -107,7 +107,7 @@ public sealed class WidgetTests : GameTest
     public void The_difficulty_selector_wraps_around_and_saves_the_choice()
     {
         LevelController.ins.gameDifficultMode = Difficulty.hell;
-        var strip = DifficultyStrip.Place(canvas, 96).Sized(600, 96);
+        var strip = DifficultyStrip.Build(canvas, 96).Sized(600, 96);
         Run();
         var select = strip.Get<SelectMode>()!;
         select.NextMode();
@@ -125,7 +125,7 @@ public sealed class WidgetTests : GameTest
     public void Enter_presses_the_main_button_of_a_popup_unless_it_quits_or_deletes_something(bool ends, int presses)
     {
         var pressed = 0;
-        CommonPopup.Place(Place("popup"));
+        CommonPopup.Build(NewNode("popup"));
         CommonPopup.ins!.Show("Title", "Text", closeWhenTouchOut: true,
             new Choice("Go on", () => pressed++, ends), new Choice("No"));
         Run(0.5);

@@ -232,7 +232,7 @@ public sealed class AchievementTests : FreshGame
     public void An_achievement_links_to_the_mode_week_and_song_that_can_earn_it(string id, GameMode mode, int? week, string? song)
     {
         var award = AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == id)!;
-        var place = AchievementPlace.Of(award);
-        Assert.Equal((mode, week, song), (place.Mode, place.Week, place.Song?.id));
+        var destination = AchievementDestination.Of(award);
+        Assert.Equal((mode, week, song), (destination.Mode, destination.Week, destination.Song?.id));
     }
 }

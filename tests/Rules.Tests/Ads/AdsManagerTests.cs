@@ -96,14 +96,14 @@ public sealed class AdsManagerTests : FreshGame
     [InlineData(AdEnd.Skipped, "reward", AdKind.Rewarded, AdKind.RewardedInterstitial)]
     [InlineData(AdEnd.Failed, "fail", AdKind.Rewarded, AdKind.RewardedInterstitial)]
     [InlineData(null, "fail", AdKind.Rewarded, AdKind.RewardedInterstitial, AdKind.Interstitial)]
-    public void Each_request_for_a_rewarded_ad_gets_exactly_one_answer(AdEnd? end, string answer, params AdKind[] missing)
+    public void Each_request_for_a_rewarded_ad_gets_exactly_one_answer(AdEnd? end, string callback, params AdKind[] missing)
     {
         var ads = TestAds.Start(missing);
         Reward();
-        Assert.Equal(end is null ? answer : "", Heard());
+        Assert.Equal(end is null ? callback : "", Heard());
         if (end is null) return;
         ads.End(end.Value);
-        Assert.Equal(answer, Heard());
+        Assert.Equal(callback, Heard());
     }
 
     [Fact]

@@ -31,10 +31,10 @@ sealed class TestAds : IAdService
         over(end);
     }
 
-    public void Load(AdKind kind, string unit, Action<bool> answer)
+    public void Load(AdKind kind, string unit, Action<bool> onLoaded)
     {
         Loaded.Add(kind);
-        answer(!Missing.Contains(kind));
+        onLoaded(!Missing.Contains(kind));
     }
 
     public void Show(AdKind kind, Action<AdEnd> onEnded)

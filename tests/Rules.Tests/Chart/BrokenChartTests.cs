@@ -21,8 +21,8 @@ public class BrokenChartTests : FreshGame
     [InlineData("""{"track_1":[{},{"notes":1}]}""", "track_1[1] has notes")]
     [InlineData("""{"track_1":[{"notes":[[],0]}]}""", "track_1[0].notes[1] isn't a list")]
     [InlineData("""{"track_1":[{"notes":[[{},0]]}]}""", "track_1[0].notes[0][1] isn't an object")]
-    public void Broken_charts_are_rejected_with_the_position_of_the_error(string text, string place) =>
-        Assert.StartsWith(place, Assert.Throws<FormatException>(() => Charts.Read(text)).Message);
+    public void Broken_charts_are_rejected_with_the_position_of_the_error(string text, string location) =>
+        Assert.StartsWith(location, Assert.Throws<FormatException>(() => Charts.Read(text)).Message);
 
     [Theory]
     [InlineData(1_000_000, "it has 1000005 lists")]

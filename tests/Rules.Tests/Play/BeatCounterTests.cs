@@ -29,7 +29,7 @@ public class BeatCounterTests
         times = Enumerable.Range(0, 310).Where(centisecond => odd.HasNewBeat(centisecond / 100.0 + 0.001)).ToList();
         Assert.Equal([0, 60, 120, 180, 220, 260, 300], times);
 
-        // A new count-in near the start uses the tempo there, even after a long time at a later place
+        // A new count-in near the start uses the tempo there, even after a long time at a later position
         beats.HasNewBeat(30, 1);
         Assert.Equal(100, beats.Bpm);
     }

@@ -78,8 +78,8 @@ public class GunInputTests
     public void Hold_notes_are_held_as_long_as_the_crosshair_covers_them()
     {
         var test = Play("1:1~2 1:2~2 5:0~2", "0.5:1.5 2:2 4:0 6.5:-");
-        var shares = test.Run.Notes.Select(note => Math.Round(note.HeldLength / note.Size, 2));
-        Assert.Equal([0.5, 1, 0.75], shares);
+        var fractions = test.Run.Notes.Select(note => Math.Round(note.HeldLength / note.Size, 2));
+        Assert.Equal([0.5, 1, 0.75], fractions);
     }
 
     [Theory]

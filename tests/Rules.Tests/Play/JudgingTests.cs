@@ -203,7 +203,7 @@ public class JudgingTests
     public void Scripted_events_can_replace_the_usual_effect_of_a_note()
     {
         var test = new TestRun("2:0 3:1 4:2");
-        test.Answer = (question, note) => (question, note.Lane) is
+        test.ShouldTakeOver = (question, note) => (question, note.Lane) is
             (EventTriggerType.GENERATE_NOTE, 0) or (EventTriggerType.TOUCHED_NOTE, 1) or (EventTriggerType.MISS_NOTE, 2);
         test.Tap(3, 1);
         test.Run.Advance(5);

@@ -189,10 +189,10 @@ public class PowerUpsTests : FreshGame
         var (star, from) = (powerUps.FallingStars[0], powerUps.FallingStars[0].X);
         run.Advance(2.2);
         Assert.Equal(aside, Math.Abs(star.X - from), 0.01);
-        var place = (star.X, star.Height);
+        var position = (star.X, star.Height);
         new RunClock(run, new SilentMusic()).Rewind(1);
-        Assert.Equal(place.X, star.X, 0.01);
-        Assert.Equal(place.Height, star.Height, 0.01);
+        Assert.Equal(position.X, star.X, 0.01);
+        Assert.Equal(position.Height, star.Height, 0.01);
     }
 
     [Fact]
@@ -236,7 +236,7 @@ public class PowerUpsTests : FreshGame
         var harm = new List<string>();
         foreach (var song in LevelController.ins.songData.listSong.Where(song => song.hasNoteUpMode).Take(3))
             foreach (var rests in (bool[])[false, true])
-                for (var used = 20.0; used < 21; used += 0.09) // so that the effect ends at different places between two notes
+                for (var used = 20.0; used < 21; used += 0.09) // so that the effect ends at different times between two notes
                 {
                     var alone = Sing(song, mode, BoostType.None, null, used, rests);
                     foreach (var (name, boost, skill) in helps)
@@ -244,8 +244,8 @@ public class PowerUpsTests : FreshGame
                         var helped = Sing(song, mode, boost, skill, used, rests);
                         if (!IsWorse(helped, alone, boost)) continue;
                         var way = rests ? "hands off" : "playing on";
-                        var place = FormattableString.Invariant($"{mode} {song.id}, {name} at {used:0.00} s, {way}");
-                        harm.Add($"{place}: {Describe(helped)} instead of {Describe(alone)}");
+                        var situation = FormattableString.Invariant($"{mode} {song.id}, {name} at {used:0.00} s, {way}");
+                        harm.Add($"{situation}: {Describe(helped)} instead of {Describe(alone)}");
                     }
                 }
         Assert.True(harm.Count == 0, string.Join('\n', harm));

@@ -103,9 +103,9 @@ public class RunClockTests
         Start("0.5:0 2:1 3:2 4:0 6:1", new PlayRange(0, 60));
         Play(2 + 1.1);
         test.Run.GameSpeed.ChangeTo(0.5f, 0, test.Run.Now);
-        var (place, now) = (music.Position, test.Run.Now);
+        var (position, now) = (music.Position, test.Run.Now);
         Play(2);
-        Assert.Equal(1, music.Position - place, 0.02);
+        Assert.Equal(1, music.Position - position, 0.02);
         AssertCrossed(0.5, 2);
         Assert.Equal(test.Run.Now - 0.005, clock.TimeBefore(0.01), 1e-6);
         clock.Pause();

@@ -76,6 +76,6 @@ public class RunSimulatorTests : FreshGame
     [InlineData("# a remark\n5,1,0.5\n5 x", "line 3")]
     [InlineData("5 1 -1", "line 1")]
     [InlineData("5", "line 1")]
-    public void An_unreadable_press_is_reported_with_its_line_number(string taps, string place) =>
-        Assert.StartsWith(place, Assert.Throws<FormatException>(() => TapFile.Read(taps, field)).Message);
+    public void An_unreadable_press_is_reported_with_its_line_number(string taps, string location) =>
+        Assert.StartsWith(location, Assert.Throws<FormatException>(() => TapFile.Read(taps, field)).Message);
 }

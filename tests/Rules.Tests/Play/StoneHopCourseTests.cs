@@ -303,8 +303,8 @@ public class StoneHopCourseTests : FreshGame
         for (var time = 0.0; !run.IsOver; time += 1 / 120.0)
         {
             var next = road.Platforms[road.At + 1];
-            var place = next.XAt(next.Time);
-            var goal = misses(road.At + 1) ? place + (place > 0 ? -2 : 2) : place + dice.Float(-1, 1) * clumsiness;
+            var position = next.XAt(next.Time);
+            var goal = misses(road.At + 1) ? position + (position > 0 ? -2 : 2) : position + dice.Float(-1, 1) * clumsiness;
             hand += Math.Clamp(goal - hand, -quickest / 120, quickest / 120);
             Point(run, time, hand);
             if (time < shown) continue;

@@ -23,7 +23,7 @@ sealed class TestRun : IRunOwner
     public Run Run { get; }
     public Field Field { get; }
     public List<RunEvent> Events { get; } = [];
-    public Func<EventTriggerType, Note, bool> Answer { get; set; } = (_, _) => false;
+    public Func<EventTriggerType, Note, bool> ShouldTakeOver { get; set; } = (_, _) => false;
     public Action<RunEvent> React { get; set; } = _ => { };
 
     /// <summary>The names of all events so far that have to do with judging.</summary>
@@ -74,7 +74,7 @@ sealed class TestRun : IRunOwner
         Up(time, finger);
     }
 
-    public bool TakesOver(EventTriggerType question, Note note) => Answer(question, note);
+    public bool TakesOver(EventTriggerType question, Note note) => ShouldTakeOver(question, note);
     public bool TryCollect(in LaneTouch touch) => false;
 
     public void OnRunEvent(in RunEvent runEvent)

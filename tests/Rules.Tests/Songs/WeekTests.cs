@@ -318,7 +318,7 @@ public class WeekTests : FreshGame
     }
 
     [Theory]
-    [InlineData("w1:three,one-a")] // another one has its place
+    [InlineData("w1:three,one-a")] // another one has replaced it
     [InlineData("all:three")] // nobody has it
     public void A_song_that_replaces_the_list_of_songs_keeps_its_own_score(string text)
     {

@@ -49,9 +49,9 @@ public sealed class AtlasTests : IDisposable
         var dice = new Random(7);
         var sizes = Enumerable.Range(0, 150).Select(_ => new SKSizeI(dice.Next(4, 300), dice.Next(4, 200))).ToArray();
 
-        var (places, page) = Packer.Pack(sizes);
+        var (positions, page) = Packer.Pack(sizes);
 
-        var boxes = places.Select((place, i) => SKRectI.Create(place, sizes[i])).ToArray();
+        var boxes = positions.Select((position, i) => SKRectI.Create(position, sizes[i])).ToArray();
         Assert.All(boxes, box => Assert.True(SKRectI.Create(page).Contains(box)));
         for (var i = 0; i < boxes.Length; i++)
             for (var k = 0; k < i; k++)

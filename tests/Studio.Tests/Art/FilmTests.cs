@@ -7,7 +7,7 @@ namespace Hitline.Studio.Tests.Art;
 
 /// <summary>Tests that replace the content folder, which all other tests would notice.</summary>
 [CollectionDefinition("content folder", DisableParallelization = true)]
-public class OwnContent;
+public class ReplacedContent;
 
 /// <summary>Makes a film of a black wall with a red post that passes by, and shows it as the game does.</summary>
 [Collection("content folder")]

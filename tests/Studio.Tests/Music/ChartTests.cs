@@ -92,15 +92,15 @@ public sealed class ChartTests
     {
         foreach (var level in Level.All)
         {
-            var own = ChartMaker.Make(Find(id), level).Where(tap => tap.IsPlayers).ToList();
-            foreach (var lane in own.GroupBy(tap => tap.Lane))
+            var playersTaps = ChartMaker.Make(Find(id), level).Where(tap => tap.IsPlayers).ToList();
+            foreach (var lane in playersTaps.GroupBy(tap => tap.Lane))
                 foreach (var (tap, next) in lane.Zip(lane.Skip(1)))
                 {
                     var least = tap.Hold > 0 && !level.HasExtras ? .3 : .1;
                     Assert.True(next.Time - tap.Time - tap.Hold >= least,
                         $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
                 }
-            Assert.True(own.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} needs three fingers");
+            Assert.True(playersTaps.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} needs three fingers");
         }
     }
 
@@ -112,8 +112,8 @@ public sealed class ChartTests
         {
             var window = (float)(Find(id).Bars[0].BeatLength * GameConfig.NUM_BEAT_COMBINE_NOTE);
             var notes = SongCheck.ChartOf(Find(id), Level.All[(int)difficulty]).Notes.Where(note => note.note_tag == "").ToList();
-            Assert.All(notes.Where(note => note.mustHitSection), own =>
-                Assert.InRange(notes.Count(note => Math.Abs(note.start_time - own.start_time) <= window), 1, 2));
+            Assert.All(notes.Where(note => note.mustHitSection), playersNote =>
+                Assert.InRange(notes.Count(note => Math.Abs(note.start_time - playersNote.start_time) <= window), 1, 2));
         }
     }
 

@@ -69,7 +69,7 @@ public sealed class GameOverBackground : Component
     }
 
     /// <summary>Shows the scenery with the player's singer. A singer that is already there is kept.</summary>
-    /// <param name="from">Where the singer comes from, in screen pixels; null to place it at once.</param>
+    /// <param name="from">Where the singer comes from, in screen pixels; null if it stands there at once.</param>
     public void Show(Character? player, Vector2? from = null, Action? arrived = null)
     {
         Node.Active = true;
@@ -111,7 +111,7 @@ public sealed class GameOverBackground : Component
     void AddSinger(string id)
     {
         var character = Cast.Build(id);
-        character.SetParent(singer, keepWorldPlace: false);
+        character.SetParent(singer, keepWorldTransform: false);
         character.LocalScale *= Metrics.PixelsPerUnit;
         character.Get<Character>()!.GiveUp();
         var sunken = character.LocalScale * new Vector2(1.015f, 0.965f);

@@ -22,7 +22,7 @@ public sealed class ChallengeAchievementDetail : Component
 
     SceneController Hub => Node.FindAbove<SceneController>()!;
 
-    public static ChallengeAchievementDetail Place(Node screen)
+    public static ChallengeAchievementDetail Build(Node screen)
     {
         var detail = new ChallengeAchievementDetail();
         var (cover, panel) = screen.PanelOver("goal", detail.Hide);

@@ -32,7 +32,7 @@ sealed class ChallengeController : SceneController
         screen.Header("Challenges", map.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
         map.road = screen.Page(top: 166, bottom: 0, gap: 0);
-        map.detail = ChallengeAchievementDetail.Place(screen);
+        map.detail = ChallengeAchievementDetail.Build(screen);
     }
 
     protected override void OnStart() => SceneLoading.Instance.EndLoading();
@@ -73,11 +73,11 @@ sealed class ChallengeController : SceneController
 
         var next = stop.nextChallenges;
         if (next.Count == 0) return;
-        var share = (width - ColumnGap * (next.Count - 1)) / next.Count;
-        RoadPath.Add(parent, width, share, next.Count);
+        var branchWidth = (width - ColumnGap * (next.Count - 1)) / next.Count;
+        RoadPath.Add(parent, width, branchWidth, next.Count);
         var branches = parent.Box("branches").Column(cells: next.Count, cellGap: ColumnGap);
         var gate = stop.IsPassed || stop.HasSongs ? stop : before;
-        foreach (var one in next) Add(branches.Box("branch").Column(), one, gate, share);
+        foreach (var one in next) Add(branches.Box("branch").Column(), one, gate, branchWidth);
     }
 
     void AddGoal(Node card, ChallengeAchievement goal, ChallengeStop? closedBy)

@@ -14,7 +14,7 @@ sealed class GoalText : TextTranslatorUI
 
     public required GameUI Ui { get; init; }
 
-    public static void Place(GameUI ui)
+    public static void AddTo(GameUI ui)
     {
         var plate = ui.underBars.Box("goal").Row(align: 0.5f).Plate("plate", "toast");
         plate.Add(new Row { FitsWidth = true, Padding = new(12, 24, 14, 24) });

@@ -20,13 +20,13 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
     protected override RunSetup NewSetup()
     {
         var song = table.currentDisk!.song;
-        var own = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
+        var songStage = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
         var stage = StageRecord.Read(FoodScreen.Stage);
-        stage.UseSongOf(own);
-        stage.mapDataConfig = own.mapDataConfig;
-        stage.mapDataConfigV2 = own.mapDataConfigV2;
-        stage.dish = own.dish;
-        stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
+        stage.UseSongOf(songStage);
+        stage.mapDataConfig = songStage.mapDataConfig;
+        stage.mapDataConfigV2 = songStage.mapDataConfigV2;
+        stage.dish = songStage.dish;
+        stage.opPlayer = new() { character = songStage.opPlayer.character, at = plate, scale = GuestSize };
         var choice = new SongChoice(new(song), GameMode.Food, table.Difficulty);
         var setup = RunSetup.Of(choice, stage) with
         {
@@ -48,7 +48,7 @@ sealed class CartScript : Script
 
     public override void Begin()
     {
-        singer = HungrySinger.Place(Controller.mapData);
+        singer = HungrySinger.AddTo(Controller.mapData);
         Controller.StageCamera.IsStill = true;
         if (Controller.mapData.opPlayer is not { } guest) return;
         guest.SetSortingOrder(DiskView.GuestOrder);
@@ -108,9 +108,9 @@ sealed class CartEnding(FoodTable table, Action<GameController> onContinue, Acti
 
 static class CartHud
 {
-    public static IRunScreen Place(Node scene, GameController controller)
+    public static IRunScreen Build(Node scene, GameController controller)
     {
-        var ui = UprightHud.Place(scene, controller);
+        var ui = UprightHud.Build(scene, controller);
         ui.InfoFormat = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
         ui.healthBar.ShowsMaximum = true;
         ui.pause.restart.Text = "New visit";

@@ -21,7 +21,7 @@ sealed class DiskView : Component, ITickable
     const int BeatsBetweenRattles = 6;
 
     /// <summary>Positions of the plates in screen pixels.</summary>
-    static readonly (float X, float Y)[] places = [(520, 786), (750, 786), (966, 786)];
+    static readonly (float X, float Y)[] positions = [(520, 786), (750, 786), (966, 786)];
     static readonly string[] covers = ["cover-bell", "cover-leaf", "cover-hat"];
 
     int number, beats;
@@ -31,9 +31,9 @@ sealed class DiskView : Component, ITickable
     public Disk Disk { get; private set; } = null!;
 
     /// <summary>Where a singer stands on the plate.</summary>
-    public Vector2 Place => Node.LocalPosition;
+    public Vector2 SingerPosition => Node.LocalPosition;
 
-    public static (float X, float Y) PixelsOf(int number) => places[number % places.Length];
+    public static (float X, float Y) PixelsOf(int number) => positions[number % positions.Length];
 
     public static DiskView Build(Node scene, Disk disk, int number)
     {
@@ -47,8 +47,8 @@ sealed class DiskView : Component, ITickable
 
         SpriteView Picture(string name, string sprite, int order)
         {
-            var place = new Node(name, node) { Layer = Layers.Map, LocalScale = new(Scale), Active = name == "plate" };
-            return place.Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
+            var part = new Node(name, node) { Layer = Layers.Map, LocalScale = new(Scale), Active = name == "plate" };
+            return part.Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
         }
     }
 
@@ -102,10 +102,10 @@ sealed class DiskView : Component, ITickable
     public IEnumerator EatTask(Vector2 mouth)
     {
         var to = Node.ToLocal(mouth);
-        Tweens.Number(sprFood.Node, 0, 1, EatSeconds, (dish, share) =>
+        Tweens.Number(sprFood.Node, 0, 1, EatSeconds, (dish, progress) =>
         {
-            var height = 4 * Arc * share * (1 - share);
-            dish.LocalPosition = to * share + new Vector2(0, height);
+            var height = 4 * Arc * progress * (1 - progress);
+            dish.LocalPosition = to * progress + new Vector2(0, height);
         }).With(Ease.Linear);
         Tweens.Scale(sprFood.Node, 0.4f * Scale, EatSeconds).With(Ease.InQuad);
         yield return Wait.For(EatSeconds);

@@ -37,10 +37,10 @@ public sealed class FoodScreen : Component
         View.Stage.AddCamera(node, "stage camera", new() { IsMain = true, Layers = Layers.Map });
         View.Field.AddCamera(node, "front camera", new() { Layers = Layers.Field, Order = 1 });
         var stage = StageBuilder.Build(StageRecord.Read(Stage));
-        stage.Node.SetParent(node, keepWorldPlace: false);
+        stage.Node.SetParent(node, keepWorldTransform: false);
         MenuStage.PlayMusic(node, Tune.Menu);
 
-        var screen = new FoodScreen { Singer = HungrySinger.Place(stage), Beat = MenuStage.AddBeat(node, Tune.Menu) };
+        var screen = new FoodScreen { Singer = HungrySinger.AddTo(stage), Beat = MenuStage.AddBeat(node, Tune.Menu) };
         screen.Beat.AddRange(stage.BeatListeners);
         var canvas = node.Canvas("table");
         canvas.Add(new BackKey { Press = left });

@@ -25,7 +25,7 @@ public sealed class HungrySinger : Component
     Vector2 seat;
 
     /// <summary>Prepares the stage of the cart: adds its posts and gives the singer a bib.</summary>
-    public static HungrySinger Place(MapData stage)
+    public static HungrySinger AddTo(MapData stage)
     {
         AddPost(stage, -520);
         AddPost(stage, 520);
@@ -62,17 +62,17 @@ public sealed class HungrySinger : Component
         {
             var from = seat + outside * (Hops - hop) / Hops;
             var to = seat + outside * (Hops - hop - 1) / Hops;
-            Tweens.Number(Node, 0, 1, HopSeconds, (node, share) =>
+            Tweens.Number(Node, 0, 1, HopSeconds, (node, progress) =>
             {
-                var height = 4 * HopHeight * share * (1 - share);
-                node.LocalPosition = Vector2.Lerp(from, to, share) + new Vector2(0, height);
+                var height = 4 * HopHeight * progress * (1 - progress);
+                node.LocalPosition = Vector2.Lerp(from, to, progress) + new Vector2(0, height);
             }).With(Ease.Linear);
             yield return Wait.For(HopSeconds);
             AudioManager2.Instance.PlaySFX("blip");
         }
     }
 
-    /// <summary>Puts the singer on the seat and the bib in its place.</summary>
+    /// <summary>Puts the singer on the seat and ties the bib on.</summary>
     public void Sit()
     {
         Tweens.Stop(Node);

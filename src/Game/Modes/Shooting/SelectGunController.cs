@@ -15,7 +15,7 @@ public sealed class SelectGunController : Component
     Node btnSelectGun = null!;
     int currentIndex;
 
-    public static SelectGunController Place(Node scene)
+    public static SelectGunController Build(Node scene)
     {
         var select = new SelectGunController();
         var (cover, panel) = scene.Cover("guns", PanelOrders.Guns, select.Hide);

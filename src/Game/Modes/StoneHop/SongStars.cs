@@ -13,22 +13,22 @@ sealed class SongStars : Component
     const float Size = 44, PopScale = 3, PopSeconds = 0.15f;
 
     static readonly Color unlit = Color.Hex("#4A708F");
-    static readonly float[] shares = [1 / 3f, 2 / 3f, 0.97f];
+    static readonly float[] thresholds = [1 / 3f, 2 / 3f, 0.97f];
 
-    readonly Image[] stars = new Image[shares.Length];
+    readonly Image[] stars = new Image[thresholds.Length];
     int shown;
 
     public required GameController controller { get; init; }
 
-    public static void Place(MusicTimeBar bar, GameController controller)
+    public static void AddTo(MusicTimeBar bar, GameController controller)
     {
         var groove = bar.sliderTime.Node;
-        var place = groove.Box("stars").Stretch().Add(new SongStars { controller = controller });
-        for (var i = 0; i < shares.Length; i++)
+        var songStars = groove.Box("stars").Stretch().Add(new SongStars { controller = controller });
+        for (var i = 0; i < thresholds.Length; i++)
         {
-            var star = place.Node.Icon("star-on", Size, unlit);
-            star.MakeArea().AnchorMin = star.MakeArea().AnchorMax = new(shares[i], 0.5f);
-            place.stars[i] = star.Get<Image>()!;
+            var star = songStars.Node.Icon("star-on", Size, unlit);
+            star.MakeArea().AnchorMin = star.MakeArea().AnchorMax = new(thresholds[i], 0.5f);
+            songStars.stars[i] = star.Get<Image>()!;
         }
     }
 
@@ -36,7 +36,7 @@ sealed class SongStars : Component
     public static int CountReached(Run run)
     {
         var reached = 0;
-        while (reached < shares.Length && run.Now - run.Start >= shares[reached] * (run.End - run.Start)) reached++;
+        while (reached < thresholds.Length && run.Now - run.Start >= thresholds[reached] * (run.End - run.Start)) reached++;
         return reached;
     }
 

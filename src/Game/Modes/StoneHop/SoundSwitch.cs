@@ -13,14 +13,14 @@ sealed class SoundSwitch : Component
     const float Size = 84;
 
     /// <summary>Sounds of the presses, one after the other.</summary>
-    static readonly string[] answers = ["blip", "blop", "blop", "blop"];
+    static readonly string[] clicks = ["blip", "blop", "blop", "blop"];
 
     int presses;
     Image icon = null!;
 
     public required Action<bool> Sounds { get; init; }
 
-    public static Node Place(Node parent, Action<bool> sounds)
+    public static Node Build(Node parent, Action<bool> sounds)
     {
         SoundSwitch toggle = null!;
         var button = parent.IconButton("sound-on", "dusk", Size, () => toggle.ChangeSetting());
@@ -32,7 +32,7 @@ sealed class SoundSwitch : Component
     void ChangeSetting()
     {
         SettingController.HoppingSound.Value = !SettingController.HoppingSound;
-        AudioManager2.Instance.PlaySFX(answers[presses++ % answers.Length]);
+        AudioManager2.Instance.PlaySFX(clicks[presses++ % clicks.Length]);
         Show();
     }
 

@@ -22,7 +22,7 @@ sealed class SpectrumBars : Visual
 
     public required Func<SoundSource> Music { get; init; }
 
-    public static void Place(Node stage, Func<SoundSource> music)
+    public static void Build(Node stage, Func<SoundSource> music)
     {
         var spectrum = new Node("spectrum", stage) { LocalPosition = new(0, Metrics.WaterLine + BehindDeck) };
         spectrum.Add(new SpectrumBars { Music = music, Order = Layers.CompanionOrder - 1 });
@@ -30,24 +30,24 @@ sealed class SpectrumBars : Visual
 
     protected override void OnLateFrame()
     {
-        var share = 1 - MathF.Pow(Drag, 60 * GameTime.Delta);
+        var weight = 1 - MathF.Pow(Drag, 60 * GameTime.Delta);
         var music = Music();
         var sounds = music is { IsPlaying: true, Clip.IsReady: true };
         for (var i = 0; i < Bars; i++)
         {
             var pitch = LowestPitch * MathF.Pow(2, Pitches * i / Bars);
             var loudness = sounds ? Loudness(music.Clip!, music.Position, pitch) : 0;
-            heights[i] += (Math.Min(Highest, loudness * Height) - heights[i]) * share;
+            heights[i] += (Math.Min(Highest, loudness * Height) - heights[i]) * weight;
         }
     }
 
-    protected override void Paint(DrawList list, in Matrix3x2 place)
+    protected override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         var rgba = DrawList.Pack(color);
         for (var i = 0; i < Bars; i++)
         {
             var left = (i - Bars / 2f) * (Width + Gap);
-            list.Add(Sprite.White, place, left, 0, left + Width, Foot + heights[i], rgba);
+            list.Add(Sprite.White, matrix, left, 0, left + Width, Foot + heights[i], rgba);
         }
     }
 

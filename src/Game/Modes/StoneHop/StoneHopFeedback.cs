@@ -26,9 +26,9 @@ sealed class StoneHopFeedback : Feedback
         });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
         var keys = KeyCaps.Build(Field, keyX, Controller.Layout.KeysOf(Side.Player), steps);
-        keys.Node.Active = false; // the start button is in their place until the song begins
+        keys.Node.Active = false; // the start button is shown there until the song begins
         Controller.CountInStarted += () => keys.Follow(Controller.Layout.KeysY, isShown: true);
-        SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
+        SpectrumBars.Build(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
     }
 
     public override void Show(in RunEvent runEvent)

@@ -14,11 +14,11 @@ static class StoneHopHud
     /// <summary>Scale of the hand, which has to fit between the stone and the button.</summary>
     const float HandSize = 0.7f;
 
-    public static IRunScreen Place(Node scene, GameController controller)
+    public static IRunScreen Build(Node scene, GameController controller)
     {
-        var ui = UprightHud.Place(scene, controller);
-        SongStars.Place(ui.timeBar, controller);
-        SoundSwitch.Place(ui.pause.Node.Child("panel")!, SetSoundOn).TopRight(36, 36).Floating();
+        var ui = UprightHud.Build(scene, controller);
+        SongStars.AddTo(ui.timeBar, controller);
+        SoundSwitch.Build(ui.pause.Node.Child("panel")!, SetSoundOn).TopRight(36, 36).Floating();
         var startArea = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
         var loading = startArea.Caption("Loading…", 48, Theme.Cream, Align.Center).Node.Stretch();
         var start = startArea.Button("Start", "main", 72, Start, "play").Node.Stretch();

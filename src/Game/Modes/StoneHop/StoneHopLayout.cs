@@ -18,7 +18,7 @@ sealed class StoneHopLayout : Layout
     /// Lowest sensitivity of the mouse, relative to the usual one. Below it, the mouse would leave the window before the ball
     /// reaches the edge of the road.
     /// </summary>
-    const float MinShare = 0.8f;
+    const float MinSensitivity = 0.8f;
 
     /// <summary>Distances by which the keys push the ball, in road units.</summary>
     static readonly float[] pushes = [-2 * Platform.LaneWidth, -Platform.LaneWidth, Platform.LaneWidth, 2 * Platform.LaneWidth];
@@ -30,10 +30,10 @@ sealed class StoneHopLayout : Layout
 
     public override LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.Steering : null;
 
-    /// <summary>Returns a place that is as far from the middle of the road as the key pushes the ball.</summary>
+    /// <summary>Returns a position that is as far from the middle of the road as the key pushes the ball.</summary>
     protected override Vector2 KeyPosition(Side side, int lane) => StoneHopCamera.Project(pushes[lane], 0, 0);
 
-    /// <summary>Returns the place on the road under the ball.</summary>
+    /// <summary>Returns the position on the road under the ball.</summary>
     public override Vector2 PositionOf(Side side, int lane, float distance) =>
         StoneHopCamera.Project((float)((StoneHopCourse)Controller.CurrentRun.Course).BallX, 0, 0);
 
@@ -57,6 +57,6 @@ sealed class StoneHopLayout : Layout
     {
         if (touch.IsKey) return 1;
         var chosen = SettingController.PlayerSensitivity;
-        return touch.IsMouse ? Math.Max(MinShare, chosen / DefaultSensitivity) : chosen;
+        return touch.IsMouse ? Math.Max(MinSensitivity, chosen / DefaultSensitivity) : chosen;
     }
 }

@@ -19,8 +19,8 @@ sealed class StoneHopTheme
 
     public Color Color => Color.Lerp(from, colors[current], age / ChangeSeconds);
 
-    /// <summary>Returns a dark colour with the given share of the theme's colour.</summary>
-    public Color Shade(float share) => Color.Lerp(Theme.Deep, Color.Lerp(Color, Theme.Mist, 0.1f), share);
+    /// <summary>Returns a dark colour with the given amount of the theme's colour.</summary>
+    public Color Shade(float amount) => Color.Lerp(Theme.Deep, Color.Lerp(Color, Theme.Mist, 0.1f), amount);
 
     /// <summary>Fades to another colour.</summary>
     /// <param name="atOnce">Whether to change without a fade, as nothing has been visible yet.</param>

@@ -83,24 +83,24 @@ sealed class StoneHopView : Visual
         nextDot = (nextDot + 1) % trail.Length;
     }
 
-    protected override void Paint(DrawList list, in Matrix3x2 place)
+    protected override void Paint(DrawList list, in Matrix3x2 matrix)
     {
-        PaintGround(list, place);
+        PaintGround(list, matrix);
         if (Road.Platforms.Count == 0) return;
-        PaintBars(list, place);
-        if (IsBlinking && SettingController.isFlashLightEnable) PaintBlink(list, place);
-        PaintPlatforms(list, place);
-        PaintBall(list, place);
+        PaintBars(list, matrix);
+        if (IsBlinking && SettingController.isFlashLightEnable) PaintBlink(list, matrix);
+        PaintPlatforms(list, matrix);
+        PaintBall(list, matrix);
     }
 
     // Road
 
-    void PaintGround(DrawList list, in Matrix3x2 place)
+    void PaintGround(DrawList list, in Matrix3x2 matrix)
     {
         var horizon = StoneHopCamera.Project(0, 0, StoneHopCamera.Horizon).Y;
         var side = 2 * RoadEdge;
         var ground = DrawList.Pack(theme.Shade(0.2f));
-        list.Add(place, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), ground);
+        list.Add(matrix, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), ground);
         var dark = DrawList.Pack(theme.Shade(0.34f));
         var light = DrawList.Pack(theme.Shade(0.46f));
         var brass = DrawList.Pack(Theme.Brass);
@@ -108,41 +108,41 @@ sealed class StoneHopView : Visual
         for (var i = 1; i <= Strips; i++)
         {
             // On the screen, each strip is a little longer than the one behind it
-            var share = 1 - (float)i / Strips;
-            var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
+            var nearness = 1 - (float)i / Strips;
+            var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * nearness * nearness;
             for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth)
-                AddQuad(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
+                AddQuad(list, matrix, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
             for (var soft = 2; soft >= 0; soft--) // a hard slanted edge would look like stairs
             {
                 var beyond = soft * 0.03f;
                 var color = soft == 0 ? brass : DrawList.Pack(Theme.Brass.Fade(0.4f));
-                AddQuad(list, place, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
-                AddQuad(list, place, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
+                AddQuad(list, matrix, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
+                AddQuad(list, matrix, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
             }
             far = near;
         }
     }
 
     // The bars pass the ball on the beat
-    void PaintBars(DrawList list, in Matrix3x2 place)
+    void PaintBars(DrawList list, in Matrix3x2 matrix)
     {
         var spacing = Beat * Road.Speed;
         if (!(spacing > 1)) return;
         var color = DrawList.Pack(theme.Shade(0.7f));
         var passed = (float)(CurrentRun.Now * Road.Speed % spacing);
         for (var on = -passed - spacing; on < StoneHopCamera.Horizon - BarDepth; on += spacing)
-            if (on > StoneHopCamera.Nearest) AddQuad(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
+            if (on > StoneHopCamera.Nearest) AddQuad(list, matrix, -RoadEdge, RoadEdge, on, on + BarDepth, color);
     }
 
-    void PaintBlink(DrawList list, in Matrix3x2 place)
+    void PaintBlink(DrawList list, in Matrix3x2 matrix)
     {
-        var share = sinceMiss % BlinkSeconds / BlinkSeconds * 2;
-        var strength = (float)(share < 1 ? share : 2 - share);
-        AddQuad(list, place, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Theme.Coral.Fade(strength)));
+        var phase = sinceMiss % BlinkSeconds / BlinkSeconds * 2;
+        var strength = (float)(phase < 1 ? phase : 2 - phase);
+        AddQuad(list, matrix, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Theme.Coral.Fade(strength)));
     }
 
-    static void AddQuad(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
-        place,
+    static void AddQuad(DrawList list, in Matrix3x2 matrix, float left, float right, float near, float far, uint rgba) => list.Add(
+        matrix,
         StoneHopCamera.Project(left, 0, near),
         StoneHopCamera.Project(left, 0, far),
         StoneHopCamera.Project(right, 0, far),
@@ -151,17 +151,17 @@ sealed class StoneHopView : Visual
 
     // Platforms and ball
 
-    void PaintPlatforms(DrawList list, in Matrix3x2 place)
+    void PaintPlatforms(DrawList list, in Matrix3x2 matrix)
     {
         var platforms = Road.Platforms;
         var last = Road.At;
         while (last + 1 < platforms.Count && DistanceTo(platforms[last + 1]) < StoneHopCamera.Horizon) last++;
-        for (var i = last; i >= 0 && DistanceTo(platforms[i]) > StoneHopCamera.Nearest; i--) PaintPlatform(list, place, i);
+        for (var i = last; i >= 0 && DistanceTo(platforms[i]) > StoneHopCamera.Nearest; i--) PaintPlatform(list, matrix, i);
     }
 
     float DistanceTo(Platform platform) => (float)((platform.Time - CurrentRun.Now) * Road.Speed);
 
-    void PaintPlatform(DrawList list, in Matrix3x2 place, int number)
+    void PaintPlatform(DrawList list, in Matrix3x2 matrix, int number)
     {
         var platform = Road.Platforms[number];
         var on = DistanceTo(platform);
@@ -175,17 +175,17 @@ sealed class StoneHopView : Visual
         var dip = isHit && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
         var at = StoneHopCamera.Project(x, -0.25f * dip, on);
         var picture = note is null ? plainDrum : drum[note.Lane];
-        AddSprite(list, place, picture, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
-        if (platform.IsMoving) AddSprite(list, place, arrows, at, 1.2f * size, 1, Color.White);
+        AddSprite(list, matrix, picture, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
+        if (platform.IsMoving) AddSprite(list, matrix, arrows, at, 1.2f * size, 1, Color.White);
         else if (note is not null)
         {
             var skin = Skin.Lanes[note.Lane];
-            AddSprite(list, place, skin.Head, at, 0.75f * size, 0.6f, skin.Tint);
+            AddSprite(list, matrix, skin.Head, at, 0.75f * size, 0.6f, skin.Tint);
         }
         if (note is null || isHit || OrnamentOf(number) is not { } ornament) return;
         var over = StoneHopCamera.Project(x, 1, on);
-        if (ornament == star) AddSprite(list, place, star, over, 1.25f * size, 1, Theme.Deep);
-        AddSprite(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Theme.Brass : Color.White);
+        if (ornament == star) AddSprite(list, matrix, star, over, 1.25f * size, 1, Theme.Deep);
+        AddSprite(list, matrix, ornament, over, 0.9f * size, 1, ornament == star ? Theme.Brass : Color.White);
     }
 
     /// <summary>Returns the ornament of a platform; null for most of them.</summary>
@@ -197,7 +197,7 @@ sealed class StoneHopView : Visual
 
     static bool HasStar(int number) => number * 7 % 24 == 0;
 
-    void PaintBall(DrawList list, in Matrix3x2 place)
+    void PaintBall(DrawList list, in Matrix3x2 matrix)
     {
         var x = (float)Road.BallX;
         var height = (float)Road.BallHeight;
@@ -205,9 +205,9 @@ sealed class StoneHopView : Visual
         foreach (var (from, age) in rings)
         {
             if (age >= RingSeconds) continue;
-            var share = Ease.OutQuad.At((float)(age / RingSeconds));
-            var color = Color.Lerp(Theme.Cream, theme.Color, share).Fade(1 - share);
-            AddSprite(list, place, ring, StoneHopCamera.Project(from, 0, 0), RingWidth * share * size, 1, color);
+            var progress = Ease.OutQuad.At((float)(age / RingSeconds));
+            var color = Color.Lerp(Theme.Cream, theme.Color, progress).Fade(1 - progress);
+            AddSprite(list, matrix, ring, StoneHopCamera.Project(from, 0, 0), RingWidth * progress * size, 1, color);
         }
         foreach (var (time, left, up) in trail)
         {
@@ -215,18 +215,18 @@ sealed class StoneHopView : Visual
             if (on >= 0 || on <= StoneHopCamera.Nearest) continue;
             var at = StoneHopCamera.Project(left, up + BallWidth / 2, on);
             var color = Theme.Cream.Fade(1 - on / StoneHopCamera.Nearest);
-            AddSprite(list, place, dot, at, 0.2f * StoneHopCamera.Scale(on), 1, color);
+            AddSprite(list, matrix, dot, at, 0.2f * StoneHopCamera.Scale(on), 1, color);
         }
         if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
         else
         {
             var width = BallWidth * size * (1 - 0.1f * height);
-            AddSprite(list, place, shadow, StoneHopCamera.Project(x, 0, 0), width, 1, Color.White.Fade(0.8f));
+            AddSprite(list, matrix, shadow, StoneHopCamera.Project(x, 0, 0), width, 1, Color.White.Fade(0.8f));
         }
         var flat = FlatnessOfBall();
         var wide = 1 + flat * 0.6f;
         var middle = StoneHopCamera.Project(x, height, 0);
-        AddSprite(list, place, ball, middle, BallWidth * size * wide, (1 - flat) / wide, Color.White);
+        AddSprite(list, matrix, ball, middle, BallWidth * size * wide, (1 - flat) / wide, Color.White);
     }
 
     // The ball is stretched in flight and flattened on the ground
@@ -240,10 +240,10 @@ sealed class StoneHopView : Visual
 
     /// <summary>Draws a sprite that always faces the player.</summary>
     /// <param name="tall">Vertical stretch; 1 keeps the sprite's shape.</param>
-    static void AddSprite(DrawList list, in Matrix3x2 place, Sprite sprite, Vector2 at, float width, float tall, Color color)
+    static void AddSprite(DrawList list, in Matrix3x2 matrix, Sprite sprite, Vector2 at, float width, float tall, Color color)
     {
         var size = new Vector2(width, width * tall * sprite.Size.Y / sprite.Size.X);
         var low = at - size * sprite.Pivot;
-        list.Add(sprite, place, low.X, low.Y, low.X + size.X, low.Y + size.Y, DrawList.Pack(color));
+        list.Add(sprite, matrix, low.X, low.Y, low.X + size.X, low.Y + size.Y, DrawList.Pack(color));
     }
 }

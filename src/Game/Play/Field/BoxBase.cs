@@ -27,7 +27,7 @@ public sealed class BoxBase : Visual
     const float LostAlpha = 0.4f;
 
     LaneSkin look = null!;
-    Sprite? own;
+    Sprite? customSprite;
     float length, waterLine, unlitSize = UnlitSize;
     int direction = 1;
     bool isSeen;
@@ -49,13 +49,13 @@ public sealed class BoxBase : Visual
     /// <summary>Whether to show a touched note's head, and a lost note at full brightness. Used after a loss.</summary>
     public bool ShowsHead { get; set; }
 
-    /// <param name="own">A sprite for this type of note; null for that of the skin.</param>
-    public void Show(Note note, NoteSkin skin, bool isOpponent, Sprite? own = null)
+    /// <param name="customSprite">A sprite for this type of note; null for that of the skin.</param>
+    public void Show(Note note, NoteSkin skin, bool isOpponent, Sprite? customSprite = null)
     {
         Note = note;
         look = skin.Lanes[note.Lane];
         this.isOpponent = isOpponent;
-        this.own = own;
+        this.customSprite = customSprite;
         ShowsHead = false;
         // Earlier notes are drawn over later ones, and the player's notes over the opponent's
         Order = DrawOrders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
@@ -65,7 +65,7 @@ public sealed class BoxBase : Visual
     /// <param name="toWater">World units from the node up to the water's edge; notes above it are drawn as outlines.</param>
     /// <param name="coming">1 if notes come from above, −1 from below.</param>
     /// <param name="rate">Speed of the notes as a multiple of the usual one.</param>
-    public void Place(Vector2 at, float remaining, float toWater, int coming, float rate, bool isSeen)
+    public void MoveTo(Vector2 at, float remaining, float toWater, int coming, float rate, bool isSeen)
     {
         this.isSeen = isSeen;
         Node.LocalPosition = at;
@@ -80,39 +80,39 @@ public sealed class BoxBase : Visual
     /// <summary>Lights the note as if it were at the given height.</summary>
     public void LightAsIfAt(float height) => waterLine += Node.LocalPosition.Y - height;
 
-    protected override void Paint(DrawList list, in Matrix3x2 place)
+    protected override void Paint(DrawList list, in Matrix3x2 matrix)
     {
         if (!isSeen) return;
         var isLost = Note.State == NoteState.Missed || Note is { IsLong: true, State: NoteState.Played };
         var alpha = isLost && !ShowsHead ? LostAlpha : 1;
-        if (Note.IsLong && length > 0) PaintHold(list, place, alpha);
-        if (ShowsHead || !Note.IsTouched) PaintHead(list, place, alpha);
+        if (Note.IsLong && length > 0) PaintHold(list, matrix, alpha);
+        if (ShowsHead || !Note.IsTouched) PaintHead(list, matrix, alpha);
     }
 
-    void PaintHead(DrawList list, in Matrix3x2 place, float alpha)
+    void PaintHead(DrawList list, in Matrix3x2 matrix, float alpha)
     {
         var light = LightAt(0);
         var size = unlitSize + (1 - unlitSize) * light;
-        if (own is not null)
+        if (customSprite is not null)
         {
             var shade = (1 - light) * ShadeAlpha * UnlitAt(0);
-            Paint(list, own, place, size, DrawList.Pack(Color.Fade(alpha * (light + shade) * Color.A)));
+            Paint(list, customSprite, matrix, size, DrawList.Pack(Color.Fade(alpha * (light + shade) * Color.A)));
             return;
         }
         var unlit = UnlitAt(0) * alpha;
         if (light < 1 && unlit > 0)
         {
             var shade = UI.Theme.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A);
-            Paint(list, look.Receptor, place, size, DrawList.Pack(shade));
-            Paint(list, look.Unlit, place, size, Tint(unlit * (1 - light * light)));
+            Paint(list, look.Receptor, matrix, size, DrawList.Pack(shade));
+            Paint(list, look.Unlit, matrix, size, Tint(unlit * (1 - light * light)));
         }
-        if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, size, Tint(alpha * light));
+        if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, matrix, size, Tint(alpha * light));
     }
 
     // Draws tiles from the head on, the last one cut, and then a cap. They meet on whole pixels, as there would be visible seams
     // otherwise. The outline of a note above the water trails a string until the head lights up; after that, the string would be
     // a line across a singer. The ribbon of a hollow head begins behind its upper edge, at the sprite's pivot.
-    void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
+    void PaintHold(DrawList list, in Matrix3x2 matrix, float alpha)
     {
         var (sprite, capSprite) = isOpponent ? (look.OpponentHold, look.OpponentCap) : (look.Hold, look.Cap);
         var ribbon = isOpponent ? alpha * OpponentAlpha : alpha;
@@ -132,7 +132,7 @@ public sealed class BoxBase : Visual
                 if (to <= from) break;
                 var perUnit = (sprite.Bottom - sprite.Top) / tile;
                 var (low, high) = (sprite.Bottom - (from - first) * perUnit, sprite.Bottom - (to - first) * perUnit);
-                list.Add(sprite.Texture, place, -half, Snap(from, place), half, Snap(to, place),
+                list.Add(sprite.Texture, matrix, -half, Snap(from, matrix), half, Snap(to, matrix),
                     sprite.Left, high, sprite.Right, low, Tint(ribbon * LightAt(from)));
             }
         }
@@ -141,12 +141,12 @@ public sealed class BoxBase : Visual
         if (endLight > 0)
         {
             var cap = capSprite.Size.Y / capSprite.PixelsPerUnit;
-            list.Add(capSprite, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(ribbon * endLight));
+            list.Add(capSprite, matrix, -half, Snap(end, matrix), half, Snap(end + cap, matrix), Tint(ribbon * endLight));
         }
-        else if (headLight < 1) PaintString(list, place, Math.Max(0, from - LitDepth / 2), alpha * (1 - headLight));
+        else if (headLight < 1) PaintString(list, matrix, Math.Max(0, from - LitDepth / 2), alpha * (1 - headLight));
     }
 
-    void PaintString(DrawList list, in Matrix3x2 place, float from, float alpha)
+    void PaintString(DrawList list, in Matrix3x2 matrix, float from, float alpha)
     {
         var (x, y) = ((look.Hold.Left + look.Hold.Right) / 2, (look.Hold.Top + look.Hold.Bottom) / 2);
         while (from < length)
@@ -154,16 +154,16 @@ public sealed class BoxBase : Visual
             var unlit = UnlitAt(from);
             if (unlit <= 0) return;
             var to = Math.Min(length, from + ComesOut / Slices);
-            list.Add(look.Hold.Texture, place, -StringWidth / 2, direction * from, StringWidth / 2, direction * to, x, y, x, y,
+            list.Add(look.Hold.Texture, matrix, -StringWidth / 2, direction * from, StringWidth / 2, direction * to, x, y, x, y,
                 DrawList.Pack((look.Glow * Color).Fade(alpha * unlit * StringAlpha * Color.A)));
             from = to;
         }
     }
 
     /// <summary>Rounds a height along the note to the nearest pixel border.</summary>
-    float Snap(float along, in Matrix3x2 place)
+    float Snap(float along, in Matrix3x2 matrix)
     {
-        var (scale, start) = (place.M22, place.M32);
+        var (scale, start) = (matrix.M22, matrix.M32);
         return scale == 0 ? 0 : (MathF.Round(start + direction * along * scale) - start) / scale;
     }
 
@@ -173,11 +173,11 @@ public sealed class BoxBase : Visual
     float UnlitAt(float along) =>
         Math.Clamp((SeenBelow + waterLine - direction * along) / ComesOut, 0, 1) * (isOpponent ? OpponentAlpha : 1);
 
-    static void Paint(DrawList list, Sprite sprite, in Matrix3x2 place, float size, uint rgba)
+    static void Paint(DrawList list, Sprite sprite, in Matrix3x2 matrix, float size, uint rgba)
     {
         var extent = sprite.Size / sprite.PixelsPerUnit * size;
         var low = -extent * sprite.Pivot;
-        list.Add(sprite, place, low.X, low.Y, low.X + extent.X, low.Y + extent.Y, rgba);
+        list.Add(sprite, matrix, low.X, low.Y, low.X + extent.X, low.Y + extent.Y, rgba);
     }
 
     uint Tint(float alpha) => DrawList.Pack((look.Tint * Color).Fade(alpha * Color.A));

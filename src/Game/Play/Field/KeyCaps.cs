@@ -15,7 +15,7 @@ public sealed class KeyCaps : Component
     LaneKeys? keys;
     Sprite up = null!, down = null!;
 
-    /// <param name="signs">Symbols next to the keys that show what they do; null if that is clear from their places.</param>
+    /// <param name="signs">Symbols next to the keys that show what they do; null if that is clear from their positions.</param>
     public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, LaneKeys? keys, IReadOnlyList<string>? signs = null)
     {
         var node = new Node("keys", parent);

@@ -17,7 +17,7 @@ sealed class TapSinger : Component
     GameController game = null!;
     Character? voice;
 
-    public static void Place(GameController game, LevelData level, CharacterData tested, Character singer)
+    public static void AddTo(GameController game, LevelData level, CharacterData tested, Character singer)
     {
         var sounds = PianoSoundController.Instance;
         sounds.minLength = TapBeats * level.TimePerBeat;

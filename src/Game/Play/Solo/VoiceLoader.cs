@@ -5,7 +5,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Loads the voice of the chosen singer, and silence in place of the song's music.</summary>
+/// <summary>Loads the voice of the chosen singer, and silence instead of the song's music.</summary>
 public sealed class VoiceLoader : Loader
 {
     const int SilenceRate = 1000;
@@ -19,7 +19,7 @@ public sealed class VoiceLoader : Loader
 
     protected override void Prepare(LevelData level)
     {
-        if (Tested is { } tested && Controller.mapData.myPlayer is { } singer) TapSinger.Place(Controller, level, tested, singer);
+        if (Tested is { } tested && Controller.mapData.myPlayer is { } singer) TapSinger.AddTo(Controller, level, tested, singer);
     }
 
     // The song's clock follows the music, so a silent track of the right length is needed

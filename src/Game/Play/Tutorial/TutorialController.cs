@@ -15,8 +15,8 @@ public sealed class TutorialController : Component
     const float HandSize = 260;
 
     readonly List<Node> markers = [];
-    /// <summary>Callbacks that place each hint at its note.</summary>
-    readonly List<Action> places = [];
+    /// <summary>Callbacks that keep each hint at its note.</summary>
+    readonly List<Action> updates = [];
     /// <summary>Makes wrong presses harmless until the player has hit the first note.</summary>
     readonly Effect firstTries = new(Buff.NoWrongTaps);
     GameController game = null!;
@@ -42,7 +42,7 @@ public sealed class TutorialController : Component
     protected override void OnFrame()
     {
         if (game.IsOver) Continue();
-        foreach (var place in places) place(); // the player may have moved the hit line during a pause
+        foreach (var update in updates) update(); // the player may have moved the hit line during a pause
     }
 
     // Stops the song exactly at the time of the hint, not at the end of the frame
@@ -96,12 +96,12 @@ public sealed class TutorialController : Component
             markers.Add(Darken(at.X));
             var caption = Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas);
             markers.Add(caption);
-            PlaceEveryFrame(() => TutorialHints.Settle(caption, at.X, HitLineY));
+            UpdateEveryFrame(() => TutorialHints.Settle(caption, at.X, HitLineY));
         }
         var hand = Mark(TutorialHints.Hand, () => PositionOf(note));
         var key = hand.Child("key")!;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.NameOf(note.Lane);
-        PlaceEveryFrame(() =>
+        UpdateEveryFrame(() =>
         {
             key.Active = !game.Layout.ShowsKeys;
             // The hand points from the side that has room for it
@@ -132,7 +132,7 @@ public sealed class TutorialController : Component
         game.PauseTutorial(awaitsTouch: false);
         var shade = Darken(x);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
-        PlaceEveryFrame(() => TutorialHints.Settle(box, x, HitLineY));
+        UpdateEveryFrame(() => TutorialHints.Settle(box, x, HitLineY));
         dialog = box.Get<Dialog>()!;
         // The player's fingers rest on these keys
         dialog.WasAnswered = () => !isNoteAwaited && LaneKeys.All.WasPressed;
@@ -152,19 +152,19 @@ public sealed class TutorialController : Component
         return shade;
     }
 
-    Node Mark(string name, Func<Vector2> place)
+    Node Mark(string name, Func<Vector2> getPosition)
     {
         var mark = Resources.Find<Node>(name)!.Copy(canvas);
         mark.MakeArea().Size = default;
-        PlaceEveryFrame(() => mark.Position = place());
+        UpdateEveryFrame(() => mark.Position = getPosition());
         markers.Add(mark);
         return mark;
     }
 
-    void PlaceEveryFrame(Action place)
+    void UpdateEveryFrame(Action update)
     {
-        place();
-        places.Add(place);
+        update();
+        updates.Add(update);
     }
 
     void Continue()
@@ -174,7 +174,7 @@ public sealed class TutorialController : Component
         game.ResumeTutorial();
         foreach (var marker in markers) marker.Destroy();
         markers.Clear();
-        places.Clear();
+        updates.Clear();
     }
 
     Vector2 PositionOf(Note note) => game.mainCamera.WorldToScreen(

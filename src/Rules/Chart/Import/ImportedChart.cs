@@ -25,7 +25,7 @@ public sealed record ImportedChart(SongChart Chart)
     public bool IsNative => NativeFile is not null;
 
     /// <summary>Reads a file and looks for its music.</summary>
-    /// <exception cref="FormatException">The file has nothing to play; the message names the place.</exception>
+    /// <exception cref="FormatException">The file has nothing to play; the message names the location.</exception>
     public static ImportedChart Open(string file)
     {
         var imported = Read(file, File.ReadAllBytes(file));
@@ -41,7 +41,7 @@ public sealed record ImportedChart(SongChart Chart)
     }
 
     /// <summary>Reads an osu! beatmap, a JSON beatmap or one of the game's own charts. The content decides which it is.</summary>
-    /// <exception cref="FormatException">The file has nothing to play; the message names the place.</exception>
+    /// <exception cref="FormatException">The file has nothing to play; the message names the location.</exception>
     public static ImportedChart Read(string name, ReadOnlyMemory<byte> file)
     {
         using var reader = new StreamReader(new MemoryStream(file.ToArray())); // recognises UTF-16 by its first bytes

@@ -24,13 +24,13 @@ public sealed class FoodList
     public static FoodList Load() => ContentFile.Read<FoodList>(File) ?? new();
 
     /// <summary>Returns the dish nearest to an opponent's colour; a random one if the opponent has no colour.</summary>
-    /// <param name="own">Drawing of the stage's own dish, which is served if it exists.</param>
-    public FoodRecord GetFood(Color? opponent, Dice dice, string own = "")
+    /// <param name="stageDish">Drawing of the stage's own dish, which is served if it exists.</param>
+    public FoodRecord GetFood(Color? opponent, Dice dice, string stageDish = "")
     {
-        if (list.Find(food => food.drawing == own) is { } dishOfStage) return dishOfStage;
+        if (list.Find(food => food.drawing == stageDish) is { } dishOfStage) return dishOfStage;
         if (opponent is not { } color) return dice.Pick(list);
-        return list.MinBy(food => Vector3.Distance(Place(food.color), Place(color)))!;
+        return list.MinBy(food => Vector3.Distance(ToVector(food.color), ToVector(color)))!;
     }
 
-    static Vector3 Place(Color color) => new(color.R, color.G, color.B);
+    static Vector3 ToVector(Color color) => new(color.R, color.G, color.B);
 }

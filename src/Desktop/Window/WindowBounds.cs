@@ -4,15 +4,15 @@ using Hitline.Rules.Settings;
 namespace Hitline.Desktop.Window;
 
 /// <summary>The position and size of the window, in display pixels, and whether it fills the display.</summary>
-readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsFull)
+readonly record struct WindowBounds(int X, int Y, int Width, int Height, bool IsFull)
 {
     const int MinSide = 200;
 
     /// <summary>Returns where the player left the window; null if that isn't known.</summary>
-    public static WindowPlace? Load() => Parse(SettingController.WindowPlace);
+    public static WindowBounds? Load() => Parse(SettingController.WindowBounds);
 
-    /// <summary>Returns a place in the middle of a display.</summary>
-    public static WindowPlace Default(Sdl.Bounds display)
+    /// <summary>Returns bounds in the middle of a display.</summary>
+    public static WindowBounds Default(Sdl.Bounds display)
     {
         var (width, height) = DefaultSize(display, isWide: false);
         var x = display.X + (display.Width - width) / 2;
@@ -32,22 +32,22 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return ((int)(width * scale), (int)(height * scale));
     }
 
-    public void Save() => SettingController.WindowPlace.Value =
+    public void Save() => SettingController.WindowBounds.Value =
         string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
-    /// <summary>Returns the place for the other orientation, with the default size or the player's own turned over.</summary>
-    public WindowPlace Turned(Sdl.Bounds[] displays, bool isWide)
+    /// <summary>Returns the bounds for the other orientation, with the default size or the player's own turned over.</summary>
+    public WindowBounds Turned(Sdl.Bounds[] displays, bool isWide)
     {
         var display = DisplayOf(displays);
-        var isOwn = (Width, Height) != DefaultSize(display, !isWide);
-        return Sized(displays, isOwn ? (Height, Width) : DefaultSize(display, isWide));
+        var isResized = (Width, Height) != DefaultSize(display, !isWide);
+        return Sized(displays, isResized ? (Height, Width) : DefaultSize(display, isWide));
     }
 
     /// <summary>
-    /// Returns a place with another size and the same centre, moved entirely onto the display that shows most of the
+    /// Returns bounds with another size and the same centre, moved entirely onto the display that shows most of the
     /// window, or onto the main display if none shows it.
     /// </summary>
-    public WindowPlace Sized(Sdl.Bounds[] displays, (int Width, int Height) size)
+    public WindowBounds Sized(Sdl.Bounds[] displays, (int Width, int Height) size)
     {
         var display = DisplayOf(displays);
         var fits = Math.Min(1, Math.Min(display.Width / (float)size.Width, display.Height / (float)size.Height));
@@ -61,8 +61,8 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         };
     }
 
-    /// <summary>Returns the place moved back from beyond the display's edges, and made smaller if it doesn't fit.</summary>
-    public WindowPlace FitInto(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
+    /// <summary>Returns the bounds moved back from beyond the display's edges, and made smaller if it doesn't fit.</summary>
+    public WindowBounds FitInto(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
 
     Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.MaxBy(VisiblePixelsOn);
 
@@ -74,14 +74,14 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return (long)Math.Max(0, width) * Math.Max(0, height);
     }
 
-    static WindowPlace? Parse(string text)
+    static WindowBounds? Parse(string text)
     {
         var parts = text.Split(' ');
         var numbers = new int[5];
         if (parts.Length != numbers.Length) return null;
         for (var i = 0; i < numbers.Length; i++)
             if (!int.TryParse(parts[i], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out numbers[i])) return null;
-        var place = new WindowPlace(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4] == 1);
-        return place is { Width: >= MinSide and <= 16384, Height: >= MinSide and <= 16384 } ? place : null;
+        var bounds = new WindowBounds(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4] == 1);
+        return bounds is { Width: >= MinSide and <= 16384, Height: >= MinSide and <= 16384 } ? bounds : null;
     }
 }

@@ -5,9 +5,9 @@ namespace Hitline.Rules.Achievements;
 
 /// <summary>Where an achievement can be completed, as far as its conditions tell.</summary>
 /// <param name="Week">Number of the story week; null if any week will do.</param>
-public readonly record struct AchievementPlace(GameMode Mode, int? Week, Song? Song)
+public readonly record struct AchievementDestination(GameMode Mode, int? Week, Song? Song)
 {
-    public static AchievementPlace Of(BaseAchievement achievement)
+    public static AchievementDestination Of(BaseAchievement achievement)
     {
         var filters = achievement.filters.Concat(achievement.filters.SelectMany(filter => filter.Targets)).ToList();
         var song = filters.OfType<SongFilter>().FirstOrDefault()?.GetSong();

@@ -2,7 +2,7 @@ using Hitline.Desktop.Window;
 
 namespace Hitline.Desktop.Tests;
 
-public class WindowPlaceTests
+public class WindowBoundsTests
 {
     static readonly Sdl.Bounds[] twoDisplays =
         [new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }];
@@ -13,9 +13,9 @@ public class WindowPlaceTests
     [InlineData(3840, 2120, 1080, 1920)]
     public void The_first_window_fits_its_display(int width, int height, int expectedWidth, int expectedHeight)
     {
-        var place = WindowPlace.Default(new() { Width = width, Height = height });
-        Assert.Equal((expectedWidth, expectedHeight), (place.Width, place.Height));
-        Assert.Equal((width - expectedWidth) / 2, place.X);
+        var bounds = WindowBounds.Default(new() { Width = width, Height = height });
+        Assert.Equal((expectedWidth, expectedHeight), (bounds.Width, bounds.Height));
+        Assert.Equal((width - expectedWidth) / 2, bounds.X);
     }
 
     [Theory]
@@ -28,15 +28,15 @@ public class WindowPlaceTests
     public void A_restored_window_is_placed_fully_on_a_display(
         int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, y, width, height, false).FitInto(twoDisplays);
-        Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
+        var bounds = new WindowBounds(x, y, width, height, false).FitInto(twoDisplays);
+        Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), bounds);
     }
 
     [Fact]
     public void A_window_keeps_its_size_while_no_display_is_connected()
     {
-        var place = new WindowPlace(500, 10, 450, 800, false);
-        Assert.Equal(place, place.Sized(Sdl.UsableBounds(), (450, 800))); // there is no display here
+        var bounds = new WindowBounds(500, 10, 450, 800, false);
+        Assert.Equal(bounds, bounds.Sized(Sdl.UsableBounds(), (450, 800))); // there is no display here
     }
 
     [Theory]
@@ -46,8 +46,8 @@ public class WindowPlaceTests
         int width, int height, int expectedWidth, int expectedHeight)
     {
         var display = new Sdl.Bounds { Width = 1600, Height = 1000 };
-        var place = new WindowPlace(500, 10, width, height, false).Turned([display], isWide: true);
-        Assert.Equal((expectedWidth, expectedHeight), (place.Width, place.Height));
+        var bounds = new WindowBounds(500, 10, width, height, false).Turned([display], isWide: true);
+        Assert.Equal((expectedWidth, expectedHeight), (bounds.Width, bounds.Height));
     }
 
     [Theory]
@@ -57,7 +57,7 @@ public class WindowPlaceTests
     public void A_resized_window_stays_on_its_display_and_is_moved_back_from_outside(
         int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, 100, 540, 960, false).Sized(twoDisplays, (width, height));
-        Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
+        var bounds = new WindowBounds(x, 100, 540, 960, false).Sized(twoDisplays, (width, height));
+        Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), bounds);
     }
 }
