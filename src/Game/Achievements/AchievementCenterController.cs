@@ -80,7 +80,7 @@ public sealed class AchievementCenterController : Component
         var groove = line.Plate("groove", "progress").Tall(40).Flex();
         var reached = groove.Plate("reached", "progress-fill").Stretch(6, 6, 6, 6).Get<Image>()!;
         reached.Fill = Math.Clamp((float)progress.Current / progress.Total, 0, 1);
-        var count = line.Text("count", 42, Theme.Cream, font: Theme.Title);
+        var count = line.Text("count", TextSize.Large, Theme.Cream, font: Theme.Title);
         count.Text = string.Create(CultureInfo.InvariantCulture, $"{progress.Current} / {progress.Total}");
     }
 
@@ -93,7 +93,7 @@ public sealed class AchievementCenterController : Component
             if (reward is null || !reward.IsAvailable) continue;
             var line = texts.Box("reward").Row(gap: 14, padding: new(8, 0, 0, 0));
             line.Icon("gift", 40, isCollected ? Theme.Leaf : Theme.Brass);
-            line.Caption(reward.OfferText, 32, isCollected ? Theme.Ink : Theme.Cream);
+            line.Caption(reward.OfferText, TextSize.Small, isCollected ? Theme.Ink : Theme.Cream);
         }
     }
 }

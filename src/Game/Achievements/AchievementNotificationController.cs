@@ -79,7 +79,7 @@ public sealed class AchievementNotificationController : Component
         var row = list.Plate(news.Name, "cell").Row(gap: 20, padding: new(10, 24, 16, 20));
         row.Mark(news.Icon, Badge, Theme.Leaf, Theme.Cream);
         var texts = row.Box("texts").Flex().Column();
-        texts.TextBlock("title", news.Title, 36, font: Theme.Title).PrefersOneLine = true;
+        texts.TextBlock("title", news.Title, TextSize.Medium, font: Theme.Title).PrefersOneLine = true;
         texts.TextBlock("content", news.Content, 28, Theme.Muted).PrefersOneLine = true;
         FadeTransition.PopIn(row);
         Tweens.After(row, ReadSeconds, () => waiting.TryDequeue(out _)).InRealTime(); // a notice removed earlier is shown again

@@ -32,21 +32,21 @@ public sealed class AdPage : Component
 
         var panel = ground.PinnedPanel(Kit.PageWidth, 960).Top(300);
         page.picture = panel.Box("picture").Sized(944, 472).Top(60).Add(new Image { KeepRatio = true });
-        page.title = panel.Text("title", 60, align: Align.Center, font: Theme.Title);
+        page.title = panel.Text("title", TextSize.Huge, align: Align.Center, font: Theme.Title);
         page.title.Node.Sized(900, 90).Top(580);
-        page.text = panel.Text("text", 42, Theme.Muted, Align.Center);
+        page.text = panel.Text("text", TextSize.Large, Theme.Muted, Align.Center);
         page.text.Wraps = true;
         page.text.Node.Sized(860, 190).Top(690);
 
-        page.promise = ground.Caption("Watch to the end for your reward.", 42, Theme.Mist, Align.Center)
+        page.promise = ground.Caption("Watch to the end for your reward.", TextSize.Large, Theme.Mist, Align.Center)
             .Node.Sized(900, 60).Top(1340);
-        page.earned = ground.Caption("Reward earned!", 42, Theme.Brass, Align.Center)
+        page.earned = ground.Caption("Reward earned!", TextSize.Large, Theme.Brass, Align.Center)
             .Node.Sized(900, 60).Top(1340);
         var groove = ground.Plate("groove", "slider").Sized(688, 28).Top(1424);
         page.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
-        page.skip = ground.Button("Skip", "dusk", 42, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
+        page.skip = ground.Button("Skip", "dusk", TextSize.Large, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
         page.skip.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
-        page.continueButton = ground.Button("Continue", "main", 60, page.Leave, "play").Node.Sized(700, 176).Top(1500);
+        page.continueButton = ground.Button("Continue", "main", TextSize.Huge, page.Leave, "play").Node.Sized(700, 176).Top(1500);
         page.continueButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         ground.Active = false;
         return ground.Add(page);

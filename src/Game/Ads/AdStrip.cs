@@ -20,7 +20,7 @@ public sealed class AdStrip : Component
         var strip = new AdStrip
         {
             picture = ground.Box("picture").Sized(2 * Height, Height).TopLeft(0, 0).Add(new Image()),
-            title = ground.Text("title", 42, font: Theme.Title),
+            title = ground.Text("title", TextSize.Large, font: Theme.Title),
             text = ground.Text("text", 30, Theme.Muted),
         };
         strip.title.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 84, top: 14);

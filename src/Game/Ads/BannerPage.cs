@@ -23,7 +23,7 @@ public sealed class BannerPage : Component
         (page.cover, var panel) = scene.Cover("banner page", PanelOrders.BannerPage, page.Close);
         panel.Center().Column(gap: 28, padding: new(48, 48, 60, 48));
         page.view = BannerView.BuildCard(panel.Box("banner").Column(gap: 28));
-        var next = panel.Button("Continue", "main", 60, page.Close, "play").Node.Tall(170);
+        var next = panel.Button("Continue", "main", TextSize.Huge, page.Close, "play").Node.Tall(170);
         next.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
     }
 

@@ -51,12 +51,12 @@ public sealed class BannerView : Component
         var picture = view.picture = column.Box("picture").Sized(Kit.PageWidth, 420);
         view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
-        view.title = column.TextBlock("title", "", 54, align: Align.Center, font: Theme.Title);
+        view.title = column.TextBlock("title", "", TextSize.ExtraLarge, align: Align.Center, font: Theme.Title);
         view.titleBox = view.title.Node;
         view.text = column.TextBlock("text", "", 38, Theme.Muted, Align.Center);
         var row = column.Box("ways").Row(gap: 20);
         view.btnPrev = row.IconButton("previous", "sand", 108, view.ShowPrevious).Node;
-        var open = row.Button("Have a look", "sand", 42, view.OnClick);
+        var open = row.Button("Have a look", "sand", TextSize.Large, view.OnClick);
         open.Node.Tall(124).Flex().Add<ButtonSound>();
         view.btnNext = row.IconButton("next", "sand", 108, view.ShowNext).Node;
         return column.Add(view);

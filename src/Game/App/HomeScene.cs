@@ -33,15 +33,16 @@ static class HomeScene
         var logo = screen.Logo(206, 970);
         logo.Add(new Button { Click = () => Turn(logo) });
         controller.greeting = screen.Box("greeting").Sized(960, 130).Top(1130);
-        var greeting = controller.greeting.Caption("Tonight the river sings back.", 42, Theme.Mist, Align.Center);
+        var greeting = controller.greeting.Caption("Tonight the river sings back.", TextSize.Large, Theme.Mist, Align.Center);
         AddIntro(controller.greeting, greeting.Node.Stretch());
-        controller.waiting = screen.Caption("Loading Song Data", 42, Theme.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
+        controller.waiting = screen.Caption("Loading Song Data", TextSize.Large, Theme.Mist, Align.Center)
+            .Node.Sized(900, 60).Top(1166);
         controller.waiting.Active = false;
         var start = screen.Button("Start", "main", 76, controller.EnterGame, icon: "play");
         start.Node.Sized(700, 190).Top(1278);
         var key = screen.Plate("key", "").Sized(150, 80).Top(1494);
         key.Get<Image>()!.Sprite = Atlas.Get("logo")["key"];
-        key.Caption("Enter", 32, Theme.Cream, Align.Center).Node.Stretch(bottom: 10);
+        key.Caption("Enter", TextSize.Small, Theme.Cream, Align.Center).Node.Stretch(bottom: 10);
         var version = screen.Text("version", 30, Theme.Mist, Align.Center);
         version.Node.Sized(600, 42).Bottom(28);
         controller.version = version;
@@ -60,7 +61,7 @@ static class HomeScene
     /// </summary>
     static void AddIntro(Node parent, Node greeting)
     {
-        var intro = parent.Text("intro", 36, Theme.Mist, Align.Center);
+        var intro = parent.Text("intro", TextSize.Medium, Theme.Mist, Align.Center);
         intro.Wraps = intro.PrefersOneLine = true;
         intro.Node.Stretch();
         intro.Node.Add(new LogicTrigger

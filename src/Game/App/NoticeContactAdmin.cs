@@ -27,10 +27,10 @@ public sealed class NoticeContactAdmin : Component
         notice.form = SubmitFeedbackUI.Build(scene);
         (notice.bg, var panel) = canvas.PanelOver("container", notice.Close);
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
-        panel.Paragraph("If something does not work in your country, please write to us.", 42, align: Align.Center);
+        panel.Paragraph("If something does not work in your country, please write to us.", TextSize.Large, align: Align.Center);
         var ways = panel.Box("ways").Row(gap: 24);
-        ways.Button("Close", "sand", 42, notice.Close).Node.Tall(130).Flex();
-        notice.btnWrite = ways.Button("Contact Us", "main", 42, notice.Write).Node.Tall(130).Flex();
+        ways.Button("Close", "sand", TextSize.Large, notice.Close).Node.Tall(130).Flex();
+        notice.btnWrite = ways.Button("Contact Us", "main", TextSize.Large, notice.Write).Node.Tall(130).Flex();
         return notice;
     }
 

@@ -52,7 +52,7 @@ static class CastScene
         }
         rows.Button("Slower", "sand", 30, () => clock.bpm = Math.Max(20, clock.bpm - 20)).Node.Tall(74);
         rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
-        var tempo = rows.Text("tempo", 36, Theme.Ink, Align.Center);
+        var tempo = rows.Text("tempo", TextSize.Medium, Theme.Ink, Align.Center);
         poses.Tempo = tempo;
         var field = SearchField.Add(panel, "Name of a pose", _ => { }, "edit");
         field.Node.BottomBar(80, up: 24, margin: 24);

@@ -34,7 +34,7 @@ public sealed class DebugMusicTimebar : Component
         // The texts have a fixed width, so that the slider doesn't move under the finger
         Label Text(string name, Align align)
         {
-            var text = row.Box("room").Sized(100, 48).Text(name, 32, align: align);
+            var text = row.Box("room").Sized(100, 48).Text(name, TextSize.Small, align: align);
             text.Node.Stretch();
             return text;
         }

@@ -23,7 +23,7 @@ static class DemoScene
         AddLanterns(scene);
 
         var screen = scene.Canvas("screen");
-        screen.Text("title", 60, Theme.Cream, Align.Center, Theme.Title).Node.TopBar(84, down: 36, margin: 36);
+        screen.Text("title", TextSize.Huge, Theme.Cream, Align.Center, Theme.Title).Node.TopBar(84, down: 36, margin: 36);
         screen.Children[^1].Get<Label>()!.Text = "Sprites, texts, touches";
         AddLanguages(screen.Plate("languages", "panel").TopBar(620, down: 140, margin: 36));
         AddList(screen.Plate("list", "panel-dark").Sized(480, 560).TopRight(36, 790));
@@ -54,7 +54,7 @@ static class DemoScene
         foreach (var (language, text) in TextTranslator.Instance.All[Sample])
         {
             Font? font = language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null;
-            var line = rows.Text(language, 36, font: font);
+            var line = rows.Text(language, TextSize.Medium, font: font);
             line.Text = $"<color=#5B5466>{language}</color>  {text}";
             line.Node.Sized(940, 50);
         }
@@ -65,11 +65,12 @@ static class DemoScene
         box.Column(gap: 20);
         var count = 0;
         Button counter = null!;
-        counter = box.Button("Press me", "main", 42, Count);
+        counter = box.Button("Press me", "main", TextSize.Large, Count);
         counter.Node.Sized(500, 130);
-        box.Button("Turn the screen", "dusk", 36, () => Screen.Landscape = !Screen.Landscape, "landscape").Node.Sized(500, 110);
-        box.Button("Half speed", "second", 36, ChangeSpeed, "speed").Node.Sized(500, 110);
-        box.Button("Quit", "danger", 36, Loop.Quit, "exit").Node.Sized(500, 110);
+        box.Button("Turn the screen", "dusk", TextSize.Medium, () => Screen.Landscape = !Screen.Landscape, "landscape")
+            .Node.Sized(500, 110);
+        box.Button("Half speed", "second", TextSize.Medium, ChangeSpeed, "speed").Node.Sized(500, 110);
+        box.Button("Quit", "danger", TextSize.Medium, Loop.Quit, "exit").Node.Sized(500, 110);
 
         static void ChangeSpeed() => GameTime.Scale = GameTime.Scale < 1 ? 1 : 0.5f;
 
@@ -90,7 +91,7 @@ static class DemoScene
         for (var i = 1; i <= 50; i++)
         {
             var cell = content.Plate($"cell {i}", i % 5 == 0 ? "cell-locked" : "cell").Sized(440, 96);
-            var line = cell.Text("name", 32, i % 5 == 0 ? Theme.Mist : Theme.Ink);
+            var line = cell.Text("name", TextSize.Small, i % 5 == 0 ? Theme.Mist : Theme.Ink);
             line.Text = $"Song {i}";
             line.Node.Stretch(left: 30);
         }

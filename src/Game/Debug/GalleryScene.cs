@@ -15,12 +15,12 @@ static class GalleryScene
     {
         var canvas = scene.Canvas("gallery");
         canvas.Plate("ground", "", Theme.River).Stretch();
-        canvas.Caption("Free play", 60, Theme.Cream, Align.Center, Theme.Title).Node.Sized(900, 90).Top(36);
+        canvas.Caption("Free play", TextSize.Huge, Theme.Cream, Align.Center, Theme.Title).Node.Sized(900, 90).Top(36);
         var column = canvas.Box("buttons").Sized(Kit.PageWidth, 1100).Top(160);
         column.Column(gap: 24);
         foreach (var kind in kinds)
         {
-            var button = column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay");
+            var button = column.Button("Play again", kind, TextSize.Large, () => ToastManager.Instance?.showToast(kind), "replay");
             button.Node.Sized(Kit.PageWidth, 130);
         }
         var icons = column.Box("icons").Sized(Kit.PageWidth, 120);
@@ -32,14 +32,14 @@ static class GalleryScene
         var check = CheckBoxAnimation.Add(choices);
         check.Node.BottomLeft(20, 40);
         check.Node.Add(new Button { Click = check.Toggle });
-        choices.Caption("Sound effects", 36).Node.BottomLeft(110, 50);
+        choices.Caption("Sound effects", TextSize.Medium).Node.BottomLeft(110, 50);
 
         CommonPopup.Build(scene);
         var buttons = canvas.Box("overlays").Sized(Kit.PageWidth, 130).Bottom(60);
         buttons.Row(gap: 24);
-        buttons.Button("Popup", "dusk", 36, ShowPopup).Node.Sized(320, 130);
-        buttons.Button("Loading", "dusk", 36, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);
-        buttons.Button("Settings", "dusk", 36, SettingPanel.Build(scene).Show).Node.Sized(320, 130);
+        buttons.Button("Popup", "dusk", TextSize.Medium, ShowPopup).Node.Sized(320, 130);
+        buttons.Button("Loading", "dusk", TextSize.Medium, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);
+        buttons.Button("Settings", "dusk", TextSize.Medium, SettingPanel.Build(scene).Show).Node.Sized(320, 130);
     }
 
     static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(

@@ -40,14 +40,14 @@ sealed class RhythmDataConverter : Component
         var page = screen.Page(top: 190, bottom: 300, gap: 20);
         var tool = new RhythmDataConverter();
         AddField("Chart file", tool.LoadChart, "notes");
-        tool.aboutChart = page.TextBlock("chart", "The song's own chart", 32, Theme.Cream);
+        tool.aboutChart = page.TextBlock("chart", "The song's own chart", TextSize.Small, Theme.Cream);
         AddField("Music file or web address", tool.ChooseMusic, "song");
-        tool.aboutMusic = page.TextBlock("music", "The song's own music", 32, Theme.Cream);
+        tool.aboutMusic = page.TextBlock("music", "The song's own music", TextSize.Small, Theme.Cream);
         var players = SelectedCharacterResource.Instance.players;
         var singer = page.Section("singer", padding: new(20, 30, 36, 30));
         var stage = Stepper.Add(singer, "Stage", () => tool.song?.songName ?? "", tool.ChooseSong);
         Stepper.Add(singer, "Player", () => players.Resources[players.IndexInUse].name, ChoosePlayer).Refresh();
-        screen.Button("Play", "main", 60, tool.Play, "play").Node.BottomBar(150, up: 110, margin: 36);
+        screen.Button("Play", "main", TextSize.Huge, tool.Play, "play").Node.BottomBar(150, up: 110, margin: 36);
         tool.ChooseSong(0);
         stage.Refresh();
         screen.Add(tool);

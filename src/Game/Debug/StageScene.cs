@@ -48,7 +48,7 @@ static class StageScene
         Button("Companion", () => Reopen(() => ChooseNext(chosen.companions)));
         Button("Opponent", () => Reopen(() => ChooseNext(chosen.opponents)));
 
-        void Button(string name, Action click) => rows.Button(name, "dusk", 32, click).Node.Tall(90);
+        void Button(string name, Action click) => rows.Button(name, "dusk", TextSize.Small, click).Node.Tall(90);
     }
 
     static void Reopen(Action change)

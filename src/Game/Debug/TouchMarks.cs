@@ -18,7 +18,7 @@ sealed class TouchMarks : Visual
     Label counts = null!;
     int mouse, fingers, keys;
 
-    protected override void OnCreate() => counts = Node.Text("counts", 36, Theme.Cream, Align.Center);
+    protected override void OnCreate() => counts = Node.Text("counts", TextSize.Medium, Theme.Cream, Align.Center);
 
     protected override void OnShow()
     {

@@ -36,7 +36,7 @@ public sealed class BoostItem : Component
         var face = item.button.Content!.Box("face").Stretch(left: 8, right: 8, top: 14).Column(gap: 2);
         var first = face.Box("icon").Row(gap: 6, align: 0.5f, minHeight: 78);
         item.icon = first.Icon(icon, 72).Get<Image>()!;
-        item.txtInfo = first.Text("rate", 36, font: Theme.Title);
+        item.txtInfo = first.Text("rate", TextSize.Medium, font: Theme.Title);
         item.name = face.Caption(name, 28, align: Align.Center);
         item.gInUse = item.button.Node.Mark("check", 60, Theme.Leaf).TopRight(-14, -14);
         item.price = item.button.Node.Mark("advert", 60, Theme.Deep).TopRight(-14, -14);

@@ -42,7 +42,7 @@ public sealed class CoinRewardInfo : Component
         info.Row = node.Box("won").Row(gap: 14, minHeight: 96);
         var won = info.Row.Plate("coins", "well").Sized(196, 88).Row(gap: 12, align: 0.5f, minHeight: 88);
         won.Icon("coin", 54);
-        info.coinText = won.Text("count", 42, font: Theme.Title);
+        info.coinText = won.Text("count", TextSize.Large, font: Theme.Title);
         info.ShowCoins(coins);
         if (info.scale is not null) info.BuildButton();
         return node.Add(info);
@@ -105,7 +105,7 @@ public sealed class CoinRewardInfo : Component
             while (to < rates.Length && rates[to] == rates[from]) to++;
             var isBest = rates[from] == rates.Max();
             var field = fields.Plate("field", "tile", isBest ? Theme.Leaf : defaultColor).Tall(58).Flex(to - from);
-            var text = field.Text("times", 36, isBest ? Theme.Cream : Theme.Ink, Align.Center, Theme.Title);
+            var text = field.Text("times", TextSize.Medium, isBest ? Theme.Cream : Theme.Ink, Align.Center, Theme.Title);
             text.Text = TimesText(rates[from]);
             text.Node.Stretch();
             if (isBest) AddNeedleSound(field);
@@ -132,7 +132,7 @@ public sealed class CoinRewardInfo : Component
         boostCoinButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         var content = button.Content!.Box("row").Stretch().Row(gap: 10, align: 0.5f);
         content.Icon("advert", 50, Theme.Ink);
-        boostCoinText = content.Text("times", 42, font: Theme.Title);
+        boostCoinText = content.Text("times", TextSize.Large, font: Theme.Title);
     }
 
     static string TimesText(float times) => $"x{times}";

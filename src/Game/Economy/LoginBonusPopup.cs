@@ -41,7 +41,7 @@ public sealed class LoginBonusPopup : Component
             var isWide = isLastWide && index == master.days.Count - 1;
             popup.items.Add(LoginBonusItem.Build(isWide ? days : rows, master, day, isWide));
         }
-        popup.btnClaim = panel.Button("Claim", "main", 60, popup.Claim).Node.Tall(160);
+        popup.btnClaim = panel.Button("Claim", "main", TextSize.Huge, popup.Claim).Node.Tall(160);
         popup.btnClaim.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         cover.Add(popup);
         return popup;
@@ -107,7 +107,7 @@ public sealed class LoginBonusItem : Component
         item.Frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         item.iconDay = node.Picture("lantern", Atlas.Get("gifts")["day-lantern"], 0.72f);
         item.iconDay.Node.TopLeft(16, 14);
-        item.txtDay = node.Text("name", 36, font: Theme.Title);
+        item.txtDay = node.Text("name", TextSize.Medium, font: Theme.Title);
         item.txtDay.Node.Stretch(left: 84, right: 12, top: 18, bottom: 180);
         var content = node.Box("gift").Stretch(left: 14, right: 14, top: 92, bottom: 10);
         item.gift = content.Add<Fader>();

@@ -28,7 +28,7 @@ public sealed class PlayerInfo : Component
     {
         var bar = parent.Plate("coins", "pill").Sized(Width, 88).Row(gap: 14, padding: new(0, 26, 0, 26), minHeight: 88);
         bar.Icon("coin", 54);
-        var text = bar.Text("amount", 36, Theme.Cream, Align.Right, Theme.Title);
+        var text = bar.Text("amount", TextSize.Medium, Theme.Cream, Align.Right, Theme.Title);
         text.Node.Flex();
         var info = new PlayerInfo { justEarned = justEarned, withheldCoins = withheldCoins };
         info.coins = text.Node.Add(new NumberRunning { text = text, isDotFormat = true });

@@ -39,14 +39,14 @@ public sealed class RewardReceivedPopup : Component
         popup.rewardIcon = picture.RewardIcon(150);
         popup.rewardIcon.Node.Center();
         var words = row.Box("words").Flex().Column(gap: 10);
-        words.Caption("You received", 36, Theme.Muted);
+        words.Caption("You received", TextSize.Medium, Theme.Muted);
         popup.numText = words.Text("amount", 84, font: Theme.Title);
-        popup.guideText = words.Text("guide", 42);
+        popup.guideText = words.Text("guide", TextSize.Large);
         popup.guideText.Wraps = true;
         words.Space(10);
         AddOk(words);
         popup.awards = popup.panel.Box("awards").Column(gap: 18);
-        popup.awards.Caption("Awards", 60, font: Theme.Title);
+        popup.awards.Caption("Awards", TextSize.Huge, font: Theme.Title);
         popup.lines = popup.awards.Box("lines").Column(gap: 14);
         AddOk(popup.awards);
         return popup;

@@ -31,7 +31,7 @@ public sealed class AlphaLoading : Component
         content.Add<BackKey>();
         var spinner = content.Icon("spinner", 120, Theme.Cream).Center(0, 60);
         spinner.Add<Spinner>();
-        var text = content.Text("text", 42, Theme.Cream, Align.Center);
+        var text = content.Text("text", TextSize.Large, Theme.Cream, Align.Center);
         text.Node.Sized(900, 60).Center(0, -70);
         canvas.Add(new AlphaLoading { fader = content.Add<Fader>(), text = text });
     }

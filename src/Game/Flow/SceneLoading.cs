@@ -44,11 +44,11 @@ public sealed class SceneLoading : Component
         content.Add(new BackKey { Press = loading.Leave });
         var ground = content.Plate("ground", "", Theme.River, blocks: true).Stretch();
         var picture = ground.Box("picture").Sized(900, 900).Center(0, 60).Add(new Image { KeepRatio = true });
-        var text = ground.Text("text", 60, Theme.Cream, Align.Center, Theme.Title);
+        var text = ground.Text("text", TextSize.Huge, Theme.Cream, Align.Center, Theme.Title);
         text.Wraps = true;
         text.Node.Sized(960, 270).Bottom(210);
         var cancel = ground.Button("way out", "dusk", loading.Leave);
-        cancel.Content!.Text("caption", 42, Theme.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
+        cancel.Content!.Text("caption", TextSize.Large, Theme.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
         cancel.Node.Sized(480, 124).Bottom(70).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         cancel.Node.Active = content.Active = false;
         loading.content = content;

@@ -33,7 +33,7 @@ public sealed class MusicTimeBar : Component
         var knob = groove.Box("knob").Sized(36, 36);
         var wings = knob.Box("wings").Center().Add<Image>();
         wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
-        var left = bar.Text("left", 32, Theme.Cream, Align.Right);
+        var left = bar.Text("left", TextSize.Small, Theme.Cream, Align.Right);
         left.Node.Sized(140, 44).Right(0);
         left.Text = "0:00";
         left.Outline = 3; // readable in front of the stage

@@ -33,10 +33,10 @@ public sealed class PauseGameUI : Component
         else panel.Top(430);
         panel.Column(gap: 14, padding: new(62, 60, 70, 60));
         panel.Caption("Paused", 72, align: Align.Center, font: Theme.Title);
-        pause.song = panel.Text("song", 36, Theme.Muted, Align.Center);
+        pause.song = panel.Text("song", TextSize.Medium, Theme.Muted, Align.Center);
         var groove = panel.Plate("groove", "slider").Tall(28);
         pause.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
-        pause.time = panel.Text("time", 32, Theme.Muted, Align.Center);
+        pause.time = panel.Text("time", TextSize.Small, Theme.Muted, Align.Center);
         panel.Space(18);
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
@@ -57,7 +57,7 @@ public sealed class PauseGameUI : Component
         var (margin, gap) = Screen.Landscape ? (24, 20) : (40, 40);
         var row = button.Content!.Box("row").Stretch(left: margin, right: 16).Row(gap: gap);
         row.Icon(icon, 56, Theme.Ink);
-        return row.Caption(english, 42);
+        return row.Caption(english, TextSize.Large);
     }
 
     public void Open()

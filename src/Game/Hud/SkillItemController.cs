@@ -41,7 +41,7 @@ public sealed class SkillItemController : Component
         var cover = node.Box("refill").Sized(Size * 0.88f, Size * 0.88f).Center(0, 3);
         cover.LocalScale = new(-1, 1); // the cover shrinks towards the right
         var badge = node.Plate("count-down", "toast").Sized(64, 64).BottomRight(-16, -16);
-        var seconds = badge.Text("seconds", 36, Theme.Cream, Align.Center, Theme.Title);
+        var seconds = badge.Text("seconds", TextSize.Medium, Theme.Cream, Align.Center, Theme.Title);
         seconds.Node.Sized(60, 50).Center();
         node.Add(new RunButton { controller = ui.controller, Click = use });
         node.Add(new SkillItemController

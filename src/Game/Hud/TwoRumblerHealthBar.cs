@@ -44,8 +44,8 @@ public sealed class TwoRumblerHealthBar : Component
                 scoreBar.upper = points.Get<Row>()!;
             }
             else box.BottomLeft(Inset, 14);
-            scoreBar.scores[(int)side] = points.Text("score", 42, Theme.Cream, font: Theme.Title);
-            scoreBar.ratios[(int)side] = points.Text("ratio", 32, Theme.Mist);
+            scoreBar.scores[(int)side] = points.Text("score", TextSize.Large, Theme.Cream, font: Theme.Title);
+            scoreBar.ratios[(int)side] = points.Text("ratio", TextSize.Small, Theme.Mist);
         }
         return band.Add(scoreBar);
     }

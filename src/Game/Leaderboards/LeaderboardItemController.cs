@@ -24,7 +24,7 @@ public sealed class LeaderboardItemController : Component
         var row = new LeaderboardItemController { background = node.Add(new Image { Sprite = Theme.Picture("cell") }) };
         var order = node.Box("order").Sized(124, 116).Left(16, 6);
         row.medal = order.Plate("medal", "tile").Sized(100, 100).Center().Get<Image>()!;
-        row.txtOrder = order.Text("number", 54, align: Align.Center, font: Theme.Title);
+        row.txtOrder = order.Text("number", TextSize.ExtraLarge, align: Align.Center, font: Theme.Title);
         row.txtOrder.Node.Stretch();
         row.avatar = Portrait.Add(node, 132);
         row.avatar.Node.Left(156, 6);

@@ -23,11 +23,13 @@ public sealed class PlayerList : Component, IListSource
         var list = window.Add(new PlayerList { template = LeaderboardItemController.Build() });
         var view = window.Add(new ScrollView { Content = content });
         list.scroller = window.Add(new ListScroller { View = view, Source = list, Gap = Gap, Margin = Gap });
-        list.empty = window.Paragraph("Nobody has sung here yet.", 42, Theme.Cream, Align.Center).Node.Sized(800, 240).Top(160);
+        list.empty = window.Paragraph("Nobody has sung here yet.", TextSize.Large, Theme.Cream, Align.Center)
+            .Node.Sized(800, 240).Top(160);
         list.waiting = window.Box("waiting").Sized(120, 120).Top(200);
         list.waiting.Icon("spinner", 120, Theme.Cream).Center().Add<Spinner>();
         list.failure = window.Box("failure").Sized(800, 0).Top(160).Column(gap: 44);
-        list.failure.Paragraph("Could not load the leaderboard, please try again later!", 42, Theme.Cream, Align.Center);
+        list.failure.Paragraph(
+            "Could not load the leaderboard, please try again later!", TextSize.Large, Theme.Cream, Align.Center);
         list.failure.Button("Try again", "main", 48, load).Node.Tall(140).Add<ButtonSound>();
         list.Clear();
         return list;

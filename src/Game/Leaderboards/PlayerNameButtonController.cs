@@ -26,7 +26,7 @@ public sealed class PlayerNameButtonController : Component
         panel.playerAvatarImg.Node.Left(22).Add(new Button { Click = () => pictures.Open(panel.Refresh) });
         panel.playerAvatarImg.Node.Add<ButtonSound>();
         var name = bar.Box("Your name").Stretch(left: 106, right: 24);
-        panel.playerName = Marquee.Add(name, 36, Theme.Cream);
+        panel.playerName = Marquee.Add(name, TextSize.Medium, Theme.Cream);
         name.Add(new Button { Click = () => names.Open(panel.Refresh) });
         name.Add<ButtonSound>();
         bar.Add(panel);

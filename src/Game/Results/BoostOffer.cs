@@ -33,17 +33,17 @@ public sealed class BoostOffer : Component
         var (_, icon, effect) = BoostItem.DescriptionOf(boost);
         var (cover, panel) = scene.Canvas("boost offer", PanelOrders.BoostOffer).PanelOver("cover");
         panel.Column(gap: 26, padding: new(56, 60, 60, 60));
-        panel.Caption(caption, 54, align: Align.Center, font: Theme.Title);
+        panel.Caption(caption, TextSize.ExtraLarge, align: Align.Center, font: Theme.Title);
         panel.Icon(icon, 150, Theme.Ink);
-        panel.Paragraph(effect, 36, align: Align.Center);
+        panel.Paragraph(effect, TextSize.Medium, align: Align.Center);
         var line = panel.Text("seconds", 38, Theme.Muted, Align.Center);
         var count = line.Node.Add(new TimeCountDown { prefixTxt = "Ad in ", endTxt = " s" });
         CountDownRing.Build(panel.Box("count-down").Tall(168), count).Center();
         var ad = cover.Add(new RewardFullAutoShow { txtCountDown = count, onAutoRun = Take });
         cover.Add(new BackKey { Press = ad.Skip });
         var buttons = panel.Box("buttons").Row(gap: 24);
-        buttons.Button("No", "sand", 42, ad.Skip).Node.Tall(160).Flex(2);
-        buttons.Button("Watch an ad", "main", 42, ad.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
+        buttons.Button("No", "sand", TextSize.Large, ad.Skip).Node.Tall(160).Flex(2);
+        buttons.Button("Watch an ad", "main", TextSize.Large, ad.ShowAdsReward, "advert").Node.Tall(160).Flex(3);
         return cover.Add(new BoostOffer { Caption = caption });
 
         void Take()

@@ -35,7 +35,7 @@ static class ChallengeResultScene
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         var board = page.Section("goal", gap: 18, padding: new(28, 32, 34, 32));
         board.TextBlock("title", goal.Title, 52, align: Align.Center, font: Theme.Title);
-        board.TextBlock("song", $"{goal.Song?.singer} - {goal.Song?.songName}", 36, Theme.Muted, Align.Center);
+        board.TextBlock("song", $"{goal.Song?.singer} - {goal.Song?.songName}", TextSize.Medium, Theme.Muted, Align.Center);
         var conditions = board.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));
         panel.lines.Add(conditions);
         conditions.TextBlock("conditions", Conditions(goal, outcome), 40, Theme.Cream);
@@ -61,13 +61,13 @@ static class ChallengeResultScene
     {
         if (isReached)
         {
-            page.Button("Continue", "main", 54, panel.OnClickBtnHome, "next").Node.Tall(142);
+            page.Button("Continue", "main", TextSize.ExtraLarge, panel.OnClickBtnHome, "next").Node.Tall(142);
             return;
         }
-        page.Button("Play again", "main", 54, panel.OnClickBtnReplay, "replay").Node.Tall(142);
+        page.Button("Play again", "main", TextSize.ExtraLarge, panel.OnClickBtnReplay, "replay").Node.Tall(142);
         if (goal.Stop is { IsPassed: false, nextChallenges.Count: > 0 })
-            page.Button("Watch an ad to pass", "second", 42, () => PassByAd(panel, goal), "advert").Node.Tall(114);
-        page.Button("Challenges", "dusk", 36, panel.OnClickBtnHome, "challenges").Node.Tall(114);
+            page.Button("Watch an ad to pass", "second", TextSize.Large, () => PassByAd(panel, goal), "advert").Node.Tall(114);
+        page.Button("Challenges", "dusk", TextSize.Medium, panel.OnClickBtnHome, "challenges").Node.Tall(114);
     }
 
     static void PassByAd(GameResultPanel panel, ChallengeAchievement goal) => Reward.ForAd(() =>

@@ -26,7 +26,7 @@ static class Recommendations
         if (songs.Count == 0) return null;
 
         var group = page.Box("recommendations").Column(gap: 2);
-        group.Caption("You might also like", 32, Theme.Mist);
+        group.Caption("You might also like", TextSize.Small, Theme.Mist);
         // Extends to the screen's edges
         var view = group.Box("songs").Tall(CellHeight).Box("view").Stretch(left: -Margin, right: -Margin);
         var row = view.ScrollingRow(CellHeight, Gap, padding: new(0, Margin, 0, Margin));

@@ -92,7 +92,7 @@ static class ResultScene
         panel.lines.Add(counts.Count("Miss", outcome.matchRecorder.missCount, Color.Hex("#8FA3B5")));
 
         var rating = board.Box("rating").Row(gap: 20, minHeight: 60, padding: new(0, 8, 0, 8));
-        var accuracy = rating.Text("accuracy", 42, font: Theme.Title);
+        var accuracy = rating.Text("accuracy", TextSize.Large, font: Theme.Title);
         var percent = TextTranslator.Translate("{0}%").Replace("{0}", $"{outcome.matchRecorder.accuracy}");
         if (outcome.IsWin) accuracy.Text = $"{percent}   {TextTranslator.Translate(outcome.ratingFC)}";
         else accuracy.Text = outcome.matchRecorder.accuracy < 100 ? percent : ""; // 100% would look odd after a loss
@@ -115,11 +115,11 @@ static class ResultScene
         if (outcome.IsBest) figures.AddNewBestMark();
         if (!LevelController.ins.Choice.Mode.IsStory || outcome.currentScore == outcome.matchRecorder.score) return;
         var story = board.Box("story").Row(gap: 20, minHeight: 60);
-        story.Caption("Story streak", 36, Theme.Muted);
-        story.Text("total", 42, font: Theme.Title).Text = TextFormat.FormatScore(outcome.currentScore);
+        story.Caption("Story streak", TextSize.Medium, Theme.Muted);
+        story.Text("total", TextSize.Large, font: Theme.Title).Text = TextFormat.FormatScore(outcome.currentScore);
         if (!outcome.IsStoryBest) return;
         story.Space().Flex();
-        story.Caption("New best", 36, Theme.Amber);
+        story.Caption("New best", TextSize.Medium, Theme.Amber);
     }
 
     /// <summary>Adds the coins and tickets that the run has earned, and the player's balance.</summary>
@@ -142,7 +142,7 @@ static class ResultScene
     {
         var line = board.Box("song").Row(gap: 16);
         var name = line.Box("name").Tall(56).Flex();
-        Marquee.Add(name, 36, Theme.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
+        Marquee.Add(name, TextSize.Medium, Theme.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
         if (SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.AddRanksButton(song, 56);
     }
 
@@ -151,7 +151,7 @@ static class ResultScene
         row.Space().Flex();
         var mark = row.Plate("new best", "news").Sized(250, 84);
         mark.LocalRotation = -4;
-        mark.Caption("New best", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        mark.Caption("New best", TextSize.Medium, align: Align.Center).Node.Stretch(12, 0, 12);
     }
 
     static Node Count(this Node row, string word, int count, Color color)
@@ -159,13 +159,13 @@ static class ResultScene
         var cell = row.Plate(word, "well").Flex().Column(padding: new(14, 8, 20, 8), minHeight: 150);
         cell.Plate("stripe", "", color).BottomBar(12, margin: 14).Floating();
         cell.Text("count", 46, align: Align.Center, font: Theme.Title).Text = count.ToString(CultureInfo.InvariantCulture);
-        cell.Caption(word, 32, align: Align.Center);
+        cell.Caption(word, TextSize.Small, align: Align.Center);
         return cell;
     }
 
     static Node Note(this Node row, string english, int value = 0)
     {
-        var note = row.Text("note", 32, Theme.Muted, Align.Right);
+        var note = row.Text("note", TextSize.Small, Theme.Muted, Align.Right);
         note.ShowTranslated(string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), value));
         return note.Node;
     }
@@ -177,7 +177,8 @@ static class ResultScene
         button.Node.Sized(196, 96).WithTooltip("Lucky dip").Add<ButtonSound>();
         var content = button.Content!.Box("row").Stretch().Row(gap: 12, align: 0.5f);
         content.Icon(tickets.Icon, 54, Theme.Ink);
-        content.Text("count", 42, font: Theme.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
+        var count = content.Text("count", TextSize.Large, font: Theme.Title);
+        count.Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
 
     /// <summary>Lets the player choose another difficulty for the next try.</summary>
@@ -189,7 +190,11 @@ static class ResultScene
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
         var main = isWin && offers.Next ? "dusk" : "main"; // Return presses the main button, which must not have a price
-        if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
+        if (offers.Next)
+        {
+            var caption = offers.EndsWeek ? "Continue" : "Next song";
+            first.Button(caption, "main", TextSize.ExtraLarge, panel.OnClickBtnNext, "next");
+        }
         if (offers.NextByCoin)
         {
             first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext,
@@ -201,16 +206,16 @@ static class ResultScene
                 $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
         }
         if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
-        if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", 36, help.Open, "advert");
-        if (offers.ReplayWeek) second.Button("Play the week again", "dusk", 36, panel.OnClickBtnReplayWeek, "replay");
+        if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", TextSize.Medium, help.Open, "advert");
+        if (offers.ReplayWeek) second.Button("Play the week again", "dusk", TextSize.Medium, panel.OnClickBtnReplayWeek, "replay");
         if (offers.ReplayByAds)
         {
             second.AddPricedButton("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "",
                 $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         }
-        if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
+        if (offers.Practice) second.Button("Practice", "dusk", TextSize.Medium, panel.OnClickBtnReplayPractice, "practice");
         var back = LevelController.ins.Choice.Mode.WayBack;
-        if (offers.Home) second.Button(back.Name, "dusk", 36, panel.OnClickBtnHome, back.Icon);
+        if (offers.Home) second.Button(back.Name, "dusk", TextSize.Medium, panel.OnClickBtnHome, back.Icon);
         FillWidth(first, 142);
         FillWidth(second, 114);
         return ways;
@@ -219,11 +224,11 @@ static class ResultScene
     static void AddPricedButton(this Node row, string name, string title, string song, string price, string icon, Action click)
     {
         var caption = row.Button(name, "second", click).Content!.Box("caption").Stretch(left: 16, right: 16).Column();
-        caption.TextBlock("title", title, 36, align: Align.Center);
+        caption.TextBlock("title", title, TextSize.Medium, align: Align.Center);
         var cost = caption.Box("price").Row(gap: 12, align: 0.5f);
-        if (song.Length > 0) cost.Text("song", 36).Text = song;
+        if (song.Length > 0) cost.Text("song", TextSize.Medium).Text = song;
         cost.Icon(icon, 46, icon == "coin" ? null : Theme.Ink);
-        cost.Text("price", 42, font: Theme.Title).Text = price;
+        cost.Text("price", TextSize.Large, font: Theme.Title).Text = price;
     }
 
     // Buttons of a row share its width.

@@ -67,10 +67,11 @@ static class TwoRumblerResultScene
     static void AddFigure(this Node block, string english, int count, bool isBetter = false, string addition = "")
     {
         var line = block.Box(english).Row(gap: 14, minHeight: 58);
-        var caption = line.Text("caption", 36, Theme.Muted);
+        var caption = line.Text("caption", TextSize.Medium, Theme.Muted);
         caption.ShowTranslated(english, finish: text => text + addition);
         line.Space().Flex();
         var color = isBetter ? Theme.Leaf : Theme.Ink;
-        line.Text("count", 42, color, Align.Right, Theme.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
+        var number = line.Text("count", TextSize.Large, color, Align.Right, Theme.Title);
+        number.Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
     }
 }

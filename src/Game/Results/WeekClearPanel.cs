@@ -48,7 +48,7 @@ public sealed class WeekClearPanel : Component
         canvas.Headline("Week cleared!", Theme.Brass);
         var board = canvas.Plate("score", "panel").Sized(Kit.PageWidth, 470).Top(752);
         panel.name = Marquee.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Theme.Title, align: Align.Center);
-        panel.score = board.Text("score", 36, align: Align.Center);
+        panel.score = board.Text("score", TextSize.Medium, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
         var coins = week.Coins;
         if (coins >= 1)
@@ -63,7 +63,7 @@ public sealed class WeekClearPanel : Component
         panel.weekProgressionUI = WeekRow.AddTo(map, new WeekProgressionUI { Size = 120, Margin = 40 });
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
-        mark.Caption("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        mark.Caption("New week!", TextSize.Medium, align: Align.Center).Node.Stretch(12, 0, 12);
         var lineGap = week.Opened.Count > 1 ? 14 : 6;
         // Leaves room for the mark
         var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: lineGap);
@@ -75,7 +75,7 @@ public sealed class WeekClearPanel : Component
             var songs = string.Join(" - ", panel.NewSongs.Select(song => song.songName));
             Marquee.Add(lines.Box("songs").Tall(54), 36, Theme.Muted).Text = songs;
         }
-        var next = canvas.Button("Continue", "main", 60, onContinue, "next");
+        var next = canvas.Button("Continue", "main", TextSize.Huge, onContinue, "next");
         next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
         var encore = Level.GetNextSong() is { } song && song.week == week.Week ? song : null;
         if ((encore?.songName ?? Level.NextWeek?.weekName) is { } leadsTo) Name(next, leadsTo);
@@ -87,7 +87,7 @@ public sealed class WeekClearPanel : Component
     static void Name(Button button, string leadsTo)
     {
         button.Content!.Child("row")!.Stretch(left: 20, bottom: 44, right: 20);
-        button.Content.TextBlock("leads to", leadsTo, 36, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
+        button.Content.TextBlock("leads to", leadsTo, TextSize.Medium, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
     }
 
     static void HangLanterns(Node canvas)

@@ -55,7 +55,7 @@ public abstract class DelayScreen : Component
         {
             var row = pill.Box(icon).Stretch().Row(gap: 20, align: 0.5f);
             row.Icon(icon, 64, Theme.Brass);
-            row.Caption(caption, 42, Theme.Cream);
+            row.Caption(caption, TextSize.Large, Theme.Cream);
             return row;
         }
     }

@@ -19,7 +19,7 @@ public sealed class LanguageSettingPopup : Component
         popup.Plate("outside", "", Theme.River.Fade(0.8f)).Stretch().CloseOnTouch(Close);
         var (width, height) = Screen.Landscape ? (1600, 660) : (888, 1100);
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(width, height).Center();
-        panel.Caption("Language", 60, font: Theme.Title).Node.Sized(640, 90).TopLeft(52, 44);
+        panel.Caption("Language", TextSize.Huge, font: Theme.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);
         var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: Screen.Landscape ? 4 : 2, cellGap: 20);
         tabs.Add<TabController>();
@@ -46,7 +46,7 @@ public sealed class LanguageSettingPopup : Component
     {
         var code = GameConfig.LANGUAGES_CODE[language];
         var header = tabs.Box(code).Tall(130).MakeTab(
-            tab => tab.Text("name", 36, align: Align.Center), () => OnSelectLanguage(code));
+            tab => tab.Text("name", TextSize.Medium, align: Align.Center), () => OnSelectLanguage(code));
         header.text!.Text = GameConfig.LANGUAGES_NAME[language];
         languageTabs.Add(header);
     }

@@ -37,7 +37,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
     {
         var view = panel.Box("view").Stretch(6, 14, 6, 6);
         view.Add<ClipMask>();
-        view.Caption("Tap when you hear the click.", 42, Theme.Cream, Align.Center).Node.Sized(930, 60).Top(14);
+        view.Caption("Tap when you hear the click.", TextSize.Large, Theme.Cream, Align.Center).Node.Sized(930, 60).Top(14);
         AddDottedLine(view, 900, Theme.Mist.Fade(0.4f)).Center(0, Zero);
         lineTransform = view.Picture("line", Atlas.Get("logo")["rope"], 0.84f).Node;
         lineTouchTransform = view.Box("tap");
@@ -56,11 +56,11 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         offsetTimeText = row.Box("room").Tall(170).Flex().Text("value", 96, Theme.Cream, Align.Center, Theme.Title);
         offsetTimeText.Node.Stretch();
         row.IconButton("plus", "second", 180, () => Step(1)).Node.Sized(210, 170);
-        controls.Caption("Use − and + to move the line onto your mark.", 36, Theme.Mist, Align.Center);
+        controls.Caption("Use − and + to move the line onto your mark.", TextSize.Medium, Theme.Mist, Align.Center);
         TapPad.Build(controls, 96, OnClickButtonTouchNote).Tall(210);
         var foot = controls.Box("foot").Row(gap: 16);
-        foot.Button("Reset", "dusk", 42, OnClickButtonResetOffsetTime).Node.Tall(120).Flex();
-        foot.Button("Done", "dusk", 42, OnClickButtonDone).Node.Tall(120).Flex();
+        foot.Button("Reset", "dusk", TextSize.Large, OnClickButtonResetOffsetTime).Node.Tall(120).Flex();
+        foot.Button("Done", "dusk", TextSize.Large, OnClickButtonDone).Node.Tall(120).Flex();
     }
 
     protected override void OnShow()

@@ -43,7 +43,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         screen.musicPlayer = screen.Node.Add<MusicPlayer>();
         screen.musicPlayer.onLoadMusicCompleted += screen.OnCalibrationSongLoaded;
         screen.musicPlayer.onLoadMusicError += () => ToastManager.Show("Failed");
-        field.Caption("Tap in time with the song.", 42, Theme.Cream, Align.Center);
+        field.Caption("Tap in time with the song.", TextSize.Large, Theme.Cream, Align.Center);
         screen.BuildTimeLine(field.Plate("field", "panel-dark").Tall(640));
         screen.BuildControls(controls);
         return screen;
@@ -62,10 +62,10 @@ public sealed class SettingMusicDelayController : DelayScreen
 
     void BuildControls(Node controls)
     {
-        message = controls.Box("message").Tall(104).Text("message", 42, Theme.Cream, Align.Center);
+        message = controls.Box("message").Tall(104).Text("message", TextSize.Large, Theme.Cream, Align.Center);
         message.Wraps = true;
         message.Node.Stretch();
-        offsetText = controls.Text("offset", 36, Theme.Mist, Align.Center);
+        offsetText = controls.Text("offset", TextSize.Medium, Theme.Mist, Align.Center);
 
         var track = controls.Box("slider").Tall(78);
         var groove = track.Plate("groove", "slider").Stretch(40, 21, 40, 21);
@@ -77,21 +77,21 @@ public sealed class SettingMusicDelayController : DelayScreen
             Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
         });
         var values = controls.Box("values").Row(padding: new(0, 40, 0, 40));
-        values.Text("least", 32, Theme.Mist).Text = $"{-maxOffsetTime} ms";
+        values.Text("least", TextSize.Small, Theme.Mist).Text = $"{-maxOffsetTime} ms";
         var room = values.Box("room").Tall(64).Flex();
         currentOffsetTimeSliderText = room.Text("value", 50, Theme.Cream, Align.Center, Theme.Title);
         currentOffsetTimeSliderText.Node.Stretch();
-        values.Text("most", 32, Theme.Mist).Text = $"{maxOffsetTime} ms";
+        values.Text("most", TextSize.Small, Theme.Mist).Text = $"{maxOffsetTime} ms";
 
         btnUse = controls.Box("use").Row(align: 0.5f, minHeight: 124)
-            .Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
+            .Button("Use this value", "second", TextSize.Large, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
         var foot = controls.Box("foot").Row(gap: 20);
         var (height, size) = Screen.Landscape ? (150, 54) : (270, 84);
         btnStart = foot.Button("Start", "main", Screen.Landscape ? 72 : 96, StartChecking, "play").Node.Tall(height).Flex();
         btnTouch = TapPad.Build(foot, Screen.Landscape ? 72 : 110, HandleTouchInput).Tall(height).Flex();
         var replay = foot.Button("Restart", "dusk", OnReplay);
         replay.Content!.Icon("replay", size, Theme.Cream).Center(0, size / 2);
-        replay.Content!.Caption("Restart", 42, Theme.Cream, Align.Center).Node.Sized(280, 60).Center(0, -size / 2);
+        replay.Content!.Caption("Restart", TextSize.Large, Theme.Cream, Align.Center).Node.Sized(280, 60).Center(0, -size / 2);
         btnReplay = replay.Node.Sized(300, height);
         btnSave = foot.Button("Save", "main", size, SaveOffsetTime, "save").Node.Tall(height).Flex();
         ShowButtons();

@@ -48,8 +48,8 @@ public sealed class SettingPanel : Component
         BuildSwitches(page.Section("switches", gap: 6, cells: 2, cellGap: 12, padding: new(18, 16, 14, 26)));
         panel.BuildValues(page.Section("values", gap: 10, padding: new(24, 28, 24, 28)));
         var foot = canvas.Box("foot").Sized(Kit.PageWidth, 116).Bottom(62).Row(gap: 18);
-        foot.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Tall(116).Flex();
-        foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Flex();
+        foot.Button("Clear downloads", "dusk", TextSize.Medium, panel.ClearDownloads, "trash").Node.Tall(116).Flex();
+        foot.Button("Clear all data", "danger", TextSize.Medium, panel.AskToClearData, "warning").Node.Tall(116).Flex();
         panel.version = canvas.Text("version", 30, Theme.Mist, Align.Center);
         panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Build(canvas, panel);
@@ -158,7 +158,7 @@ public sealed class SettingPanel : Component
     void BuildDelay(Node panel)
     {
         var title = panel.Box("delay").Row(gap: 30);
-        title.Caption("Note delay", 36);
+        title.Caption("Note delay", TextSize.Medium);
         var hint = title.Box("hint").Flex().Column();
         hint.Paragraph("Headphones? They get a delay of their own.", 30, Theme.Muted, Align.Right);
         var outputs = panel.Box("outputs").Row(minHeight: 96);
@@ -173,8 +173,8 @@ public sealed class SettingPanel : Component
         });
         steppers.Add(delay);
         var finders = panel.Box("finders").Row(gap: 20);
-        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Flex();
-        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Flex();
+        finders.Button("Calibrate", "sand", TextSize.Medium, () => calibration.Show()).Node.Tall(100).Flex();
+        finders.Button("Check", "sand", TextSize.Medium, () => check.Show()).Node.Tall(100).Flex();
         headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
 
         Node Output(string icon, string device)

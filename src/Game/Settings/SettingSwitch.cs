@@ -16,7 +16,7 @@ sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Compone
         var row = parent.Box(caption).Row(gap: 16, minHeight: 84);
         var component = row.Add(new SettingSwitch(setting, changed));
         component.box = CheckBoxAnimation.Add(row);
-        row.Caption(caption, 36);
+        row.Caption(caption, TextSize.Medium);
         row.Add(new Button { Click = component.Toggle });
         row.Add<ButtonSound>();
         return row;

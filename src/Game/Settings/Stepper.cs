@@ -16,7 +16,7 @@ public sealed class Stepper : Component
     public static Stepper Add(Node parent, string caption, Func<string> show, Action<int> step)
     {
         var row = parent.Box(caption).Row(minHeight: Height);
-        row.Caption(caption, 36).Node.Flex();
+        row.Caption(caption, TextSize.Medium).Node.Flex();
         return AddTo(row, show, step);
     }
 
@@ -27,7 +27,7 @@ public sealed class Stepper : Component
     {
         var stepper = row.Add(new Stepper { show = show });
         AddButton("minus", -1);
-        stepper.value = row.Box("room").Sized(ValueWidth, Height).Text("value", 36, align: Align.Center);
+        stepper.value = row.Box("room").Sized(ValueWidth, Height).Text("value", TextSize.Medium, align: Align.Center);
         stepper.value.Node.Stretch();
         AddButton("plus", 1);
         return stepper;

@@ -27,7 +27,7 @@ public sealed class CharacterItemUI : Component
         item.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         item.icon = Portrait.Add(node, PortraitSize);
         item.icon.Node.TopLeft(Inset, Inset);
-        item.name = node.Text("name", 42, font: Theme.Title);
+        item.name = node.Text("name", TextSize.Large, font: Theme.Title);
         item.name.Node.Stretch(
             left: PortraitSize + 2 * Inset, right: Inset / 2, top: Inset, bottom: Height - PortraitSize - Inset);
         item.btnDetail = AddButton("Songs", "sand", "song", item.ShowCharacterDetail);

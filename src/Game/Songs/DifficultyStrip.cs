@@ -24,9 +24,9 @@ public static class DifficultyStrip
             var width = widths[i];
             var cell = well.Box(name).Tall(height - 2 * Inset).Flex(width);
             cell.Add(new Button { Click = () => select.Choose(difficulty) });
-            cell.Caption(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);
+            cell.Caption(name, TextSize.Small, align: Align.Center).Node.Stretch(4, 0, 4);
             var mark = cell.Plate("mark", "chosen").Stretch();
-            mark.Caption(name, 32, Theme.Cream, Align.Center).Node.Stretch(4, 0, 4);
+            mark.Caption(name, TextSize.Small, Theme.Cream, Align.Center).Node.Stretch(4, 0, 4);
             marks.Add(mark);
         }
         select.listDifficultMode = [.. marks];

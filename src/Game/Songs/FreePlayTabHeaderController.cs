@@ -70,7 +70,7 @@ public sealed class FreePlayTabHeaderController : TabController
         var on = tab.Plate("on", "tab-on").Stretch().Floating();
         var off = tab.Plate("off", "tab-off").Stretch().Floating();
         if (hasPicture) Portrait.Add(tab, PictureWidth).Show(picture);
-        var text = hasPicture ? tab.Text("name", 30) : tab.Caption(name, 32);
+        var text = hasPicture ? tab.Text("name", 30) : tab.Caption(name, TextSize.Small);
         text.Text = name;
         var header = tab.Add(new TabHeader
         {

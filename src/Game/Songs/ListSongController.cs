@@ -48,8 +48,9 @@ public sealed class ListSongController : Component, IListSource
         list.songTemplate = SongUI.Build(options: options);
         list.songTemplate.Get<SongUI>()!.Unlocked = list.MakeRoomFor;
         list.textNoticeSongTemplate = new Node("notice");
-        list.textNoticeSongTemplate.Caption("Play the story to unlock more songs", 36, Theme.Mist, Align.Center).Node.Stretch();
-        list.informText = window.Text("inform", 42, Theme.Mist, Align.Center);
+        list.textNoticeSongTemplate.Caption("Play the story to unlock more songs", TextSize.Medium, Theme.Mist, Align.Center)
+            .Node.Stretch();
+        list.informText = window.Text("inform", TextSize.Large, Theme.Mist, Align.Center);
         list.informText.Wraps = true;
         list.informText.Node.Sized(800, 240).Top(160);
         list.verticalSlider = BuildSlider(window, view);

@@ -40,7 +40,7 @@ public sealed class SelectTapAreaControlMode : Component
             name.Node.Stretch(left: 12, right: 12);
             select.choices[i] = (choice.Get<Image>()!, name);
         }
-        panel.Button("Play", "main", 54, select.OnPlaySong, "play").Node.Tall(160);
+        panel.Button("Play", "main", TextSize.ExtraLarge, select.OnPlaySong, "play").Node.Tall(160);
         return cover.Add(select);
     }
 

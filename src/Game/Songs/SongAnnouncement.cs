@@ -25,7 +25,7 @@ public sealed class SongAnnouncement : Component
             songNameTxt = Marquee.Add(words.Box("title").Tall(62), 44, Theme.Cream, Theme.Title),
             singerTxt = Marquee.Add(words.Box("singer").Tall(46), 32, Theme.Mist),
         };
-        cell.Plate("mark", "news").Sized(220, 76).Caption("New", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        cell.Plate("mark", "news").Sized(220, 76).Caption("New", TextSize.Medium, align: Align.Center).Node.Stretch(12, 0, 12);
         cell.Active = false;
         return cell.Add(announcement);
     }

@@ -73,15 +73,15 @@ public sealed class SongOptionPopup : Component
         (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
         row = panel.Box("bot").Row(gap: 16, minHeight: 84);
         bot = CheckBoxAnimation.Add(row);
-        row.Caption("Bot play", 36);
+        row.Caption("Bot play", TextSize.Medium);
         row.Add(new Button { Click = OnSelectBotPlay });
         row.Add<ButtonSound>();
         row = panel.Box("others").Row(gap: 20);
-        row.Button("Reset", "sand", 36, OnResetAll, "replay").Node.Tall(110).Flex();
-        toWeek = row.Button("Go to week", "sand", 36, OpenStoryMode, "story").Node.Tall(110).Flex();
-        guideText = panel.Box("guide").Column(minHeight: 44).Text("guide", 32, Theme.Muted, Align.Center);
+        row.Button("Reset", "sand", TextSize.Medium, OnResetAll, "replay").Node.Tall(110).Flex();
+        toWeek = row.Button("Go to week", "sand", TextSize.Medium, OpenStoryMode, "story").Node.Tall(110).Flex();
+        guideText = panel.Box("guide").Column(minHeight: 44).Text("guide", TextSize.Small, Theme.Muted, Align.Center);
         guideText.Wraps = true;
-        buttonPlay = panel.Button("Play", "main", 54, Play, "play").Node.Tall(150);
+        buttonPlay = panel.Button("Play", "main", TextSize.ExtraLarge, Play, "play").Node.Tall(150);
         buttonPlayByAds = panel.Button("Watch an ad to play", "main", 50, PlayWithAds, "advert").Node.Tall(150);
     }
 
@@ -219,7 +219,7 @@ public sealed class SongOptionPopup : Component
             if (caption.Length == 0) return;
             var line = Node.Box("row").Stretch(16, 0, 16).Row(gap: 14, align: 0.5f);
             icon = line.Icon(glyph, 48).Get<Image>();
-            words = line.Caption(caption, 36);
+            words = line.Caption(caption, TextSize.Medium);
         }
 
         public Node Node { get; }

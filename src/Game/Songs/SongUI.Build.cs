@@ -43,7 +43,7 @@ public sealed partial class SongUI
         downloadButton.Node.TopLeft(Inset + 62, Inset + 46);
         songNameTxt = AddLine(group, "title", 44, Theme.Ink, 440, 184, 18, Theme.Title);
         singerTxt = AddLine(group, "singer", 32, Theme.Muted, 440, 184, 76);
-        var best = group.Text("Highscore", 32);
+        var best = group.Text("Highscore", TextSize.Small);
         best.Node.Sized(440, 44).TopLeft(184, 116);
         highScore = best.Node.Add(new HighScore { textUI = best });
 
@@ -89,7 +89,7 @@ public sealed partial class SongUI
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         var content = button.Content!.Box("row").Stretch().Row(gap: 10, align: 0.5f);
         content.Icon(icon, 50, icon == "coin" ? null : Theme.Ink);
-        var price = content.Text("price", 36, font: Theme.Title);
+        var price = content.Text("price", TextSize.Medium, font: Theme.Title);
         return (button, price);
     }
 }

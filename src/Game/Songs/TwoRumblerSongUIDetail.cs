@@ -35,8 +35,8 @@ public sealed class TwoRumblerSongUIDetail : Component
         detail.choices[1] = AddChoice(row, detail.SelectCharacter2);
         panel.Caption("Whoever has fewer notes gets more points for each.", 34, Theme.Muted, Align.Center);
         var buttons = panel.Box("buttons").Row(gap: 20);
-        buttons.Button("Random", "sand", 42, detail.SelectRandomCharacter, "dice").Node.Tall(160).Flex();
-        buttons.Button("Play", "main", 54, detail.PlaySong, "play").Node.Tall(160).Flex();
+        buttons.Button("Random", "sand", TextSize.Large, detail.SelectRandomCharacter, "dice").Node.Tall(160).Flex();
+        buttons.Button("Play", "main", TextSize.ExtraLarge, detail.PlaySong, "play").Node.Tall(160).Flex();
         return cover.Add(detail);
     }
 
@@ -46,7 +46,7 @@ public sealed class TwoRumblerSongUIDetail : Component
         cell.Add(new Button { Click = click });
         var portrait = Portrait.Add(cell, PortraitSize);
         portrait.Node.Center(0, 36);
-        var player = cell.Text("player", 42, align: Align.Center, font: Theme.Title);
+        var player = cell.Text("player", TextSize.Large, align: Align.Center, font: Theme.Title);
         player.Node.BottomBar(60, 20, margin: 14);
         return new(cell.Get<Image>()!, portrait, player);
     }

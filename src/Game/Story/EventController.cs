@@ -34,7 +34,7 @@ public sealed class EventController : SceneController
         screen.Add(new BackKey { Press = controller.Leave });
         screen.Background();
         var title = screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4);
-        Marquee.Add(title, 60, Theme.Cream, Theme.Title).ShowInCapitals(Event.eventName);
+        Marquee.Add(title, TextSize.Huge, Theme.Cream, Theme.Title).ShowInCapitals(Event.eventName);
         screen.Caption(Event.description, 40, Theme.Cream).Node.TopBar(60, 160, 36);
         var page = screen.Page(top: 240, bottom: 270, gap: 20);
         controller.list = page.Parent!.Get<ScrollView>()!;
@@ -92,7 +92,7 @@ public sealed class EventController : SceneController
         received.Add<BackKey>(); // ignores the Back key, as the panel closes by itself
         received.Plate("ground", "", Theme.River.Fade(0.84f), blocks: true).Stretch();
         var panel = received.PinnedPanel(888, 0).Center().Column(gap: 34, padding: new(50, 40, 60, 40));
-        panel.Caption("You received", 60, align: Align.Center, font: Theme.Title);
+        panel.Caption("You received", TextSize.Huge, align: Align.Center, font: Theme.Title);
         panel.AddGifts(Event.GetRewardsOfWeek(week), Theme.Ink);
         received.Active = true;
         FadeTransition.PopIn(panel);

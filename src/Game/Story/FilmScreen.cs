@@ -31,7 +31,7 @@ public sealed class FilmScreen : Component
         picture = canvas.Box("film").Top(Sky).Add(new Image());
         Things = canvas.Box("things").Sized(0, 0).Top(Metrics.PixelsTo(0));
         Things.LocalScale = new(Metrics.PixelsPerUnit);
-        canvas.Button("Skip", "dusk", 42, skip, "skip").Node.Sized(420, 124).Bottom(120).Add<ButtonSound>();
+        canvas.Button("Skip", "dusk", TextSize.Large, skip, "skip").Node.Sized(420, 124).Bottom(120).Add<ButtonSound>();
     }
 
     /// <summary>Opens the film and its sound. Returns false, and logs the reason, if the film can't be opened.</summary>

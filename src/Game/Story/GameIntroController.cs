@@ -29,7 +29,7 @@ public sealed class GameIntroController : Component
         canvas.Active = false;
         var intro = new GameIntroController();
         intro.screen = canvas.Add(new FilmScreen(canvas, intro.SkipGameIntro));
-        intro.words = canvas.Text("words", 42, Theme.Cream, Align.Center);
+        intro.words = canvas.Text("words", TextSize.Large, Theme.Cream, Align.Center);
         intro.words.Wraps = true;
         intro.words.Node.Sized(1000, 300).Top(WordsTop);
         canvas.Add(new BackKey { Press = intro.SkipGameIntro });

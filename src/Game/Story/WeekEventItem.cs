@@ -74,7 +74,7 @@ static class WeekEventItem
                     row.Mark(mark, MarkSize, mark == "check" ? Theme.Leaf : Theme.Deep);
                 var gift = row.Box(group[i].rewardId).Flex().Column(gap: 10);
                 Portrait.Add(gift.Box("picture").Row(align: 0.5f), PictureSize, Theme.River).Show(group[i].rewardIcon);
-                gift.Caption(KindOf(group[i].rewardType), 36, color, Align.Center);
+                gift.Caption(KindOf(group[i].rewardType), TextSize.Medium, color, Align.Center);
             }
             mark = null;
         }

@@ -27,7 +27,7 @@ public sealed class WeekProgressionUI : WeekRow
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Theme.River).Stretch(top: 510);
         page.Active = false;
-        var ending = page.Paragraph("", 36, Theme.Brass, Align.Center);
+        var ending = page.Paragraph("", TextSize.Medium, Theme.Brass, Align.Center);
         ending.Node.BottomBar(104, up: 6, margin: 36);
         return AddTo(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI
         {

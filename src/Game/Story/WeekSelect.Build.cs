@@ -32,7 +32,7 @@ public sealed partial class WeekSelect
         select.rising = head.Icon("story-rising", 72, Theme.Brass);
         select.title = Marquee.Add(head.Box("week").Tall(78).Flex(), 60, Theme.Cream, Theme.Title);
         select.noWeeks = screen
-            .Paragraph("There are no songs here. Please install the game again.", 42, Theme.Mist, Align.Center)
+            .Paragraph("There are no songs here. Please install the game again.", TextSize.Large, Theme.Mist, Align.Center)
             .Node.Sized(800, 160).Top(560);
         select.BuildWeek(select.week = screen.Box("week").Stretch());
     }
@@ -55,7 +55,7 @@ public sealed partial class WeekSelect
             OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true,
         });
         strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
-        week.Button("Map", "dusk", 36, ToggleMap, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+        week.Button("Map", "dusk", TextSize.Medium, ToggleMap, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
     }
 
     void ToggleMap()
@@ -66,7 +66,7 @@ public sealed partial class WeekSelect
 
     void BuildStory(Node story)
     {
-        var best = story.Text("best score", 32, Theme.Mist);
+        var best = story.Text("best score", TextSize.Small, Theme.Mist);
         best.Node.Sized(640, 44).TopLeft(158, 96);
         highScore = best.Node.Add(new HighScore { textUI = best });
         cardBox = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
@@ -92,7 +92,7 @@ public sealed partial class WeekSelect
         var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
         var line = caption.Box("line").Row(gap: 20, align: 0.5f);
         line.Icon("play", 64, Theme.Ink);
-        startWord = line.Text("word", 60, font: Theme.Title);
+        startWord = line.Text("word", TextSize.Huge, font: Theme.Title);
         return caption.Text("difficulty", 34, align: Align.Center);
     }
 

@@ -58,7 +58,7 @@ public sealed class WeekSelectItem : Component
         var width = (Width - 2 * inset) / columns;
         var top = PictureHeight + TaleHeight + 2 * Inset + line * 64;
         var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(inset + column * width, top);
-        var index = row.Text("number", 42, Theme.Amber, font: Theme.Title);
+        var index = row.Text("number", TextSize.Large, Theme.Amber, font: Theme.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
         Marquee.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;

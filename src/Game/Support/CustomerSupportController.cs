@@ -43,14 +43,15 @@ public sealed class CustomerSupportController : Component
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Support", support.Hide);
         if (ApiRequestRunner.HasServer)
         {
-            panel.Button("Feedback", "main", 54, support.ShowFeedbackScreen, "edit").Node.Tall(150).Add<ButtonSound>();
-            panel.Button("Stay in touch", "sand", 42, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
+            panel.Button("Feedback", "main", TextSize.ExtraLarge, support.ShowFeedbackScreen, "edit")
+                .Node.Tall(150).Add<ButtonSound>();
+            panel.Button("Stay in touch", "sand", TextSize.Large, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
         }
         var pages = panel.Box("pages").Column(gap: 20, cells: 2, cellGap: 20);
         foreach (var (caption, page) in Pages)
         {
             if (!Links.IsWebPage(page)) continue;
-            pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
+            pages.Button(caption, "sand", TextSize.Medium, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
         }
         pages.Active = pages.Children.Count > 0;
         BannerView.BuildBar(panel, BannerAds.Support);

@@ -10,7 +10,7 @@ public sealed class SubmitEmailUI : SupportForm
     GetUserInformationResponse? userInformation;
 
     public static SubmitEmailUI Build(Node scene) => Build(scene, new SubmitEmailUI(), "Stay in touch",
-        panel => panel.Paragraph("We rarely write, and only when there’s a new song.", 36, Theme.Muted));
+        panel => panel.Paragraph("We rarely write, and only when there’s a new song.", TextSize.Medium, Theme.Muted));
 
     public override void Show(GetUserInformationResponse? info)
     {

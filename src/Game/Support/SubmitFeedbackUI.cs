@@ -42,21 +42,21 @@ public sealed class SubmitFeedbackUI : SupportForm
 
     void AddContent(Node panel)
     {
-        panel.Paragraph("What squeaks? What do you miss? We read everything.", 36, Theme.Muted);
+        panel.Paragraph("What squeaks? What do you miss? We read everything.", TextSize.Medium, Theme.Muted);
         var kinds = panel.Box("kinds").Row(gap: 14);
         kinds.Add<TabController>();
         foreach (var type in Enum.GetValues<FeedbackType>())
         {
             var kind = kinds.Box($"{type}").Tall(96).Flex();
-            kind.MakeTab(tab => tab.Caption($"{type}", 36, align: Align.Center), () => feedbackType = type)
+            kind.MakeTab(tab => tab.Caption($"{type}", TextSize.Medium, align: Align.Center), () => feedbackType = type)
                 .setActive(type == feedbackType);
         }
 
         var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), minHeight: MinHeight);
-        var hint = field.Paragraph("What happened, and what did you expect?", 36, Theme.Mist);
+        var hint = field.Paragraph("What happened, and what did you expect?", TextSize.Medium, Theme.Mist);
         hint.VerticalAlign = 0;
         hint.Node.Stretch(Inset, Inset, Inset, Inset).Floating();
-        var text = field.Text("text", 36, Theme.Cream);
+        var text = field.Text("text", TextSize.Medium, Theme.Cream);
         text.Wraps = true;
         feedbackInput = field.Add(new TextField { Label = text, MaxLetters = MaxLetters, MaxHeight = MaxHeight });
         feedbackInput.Changed = typed =>

@@ -28,9 +28,9 @@ public abstract class SupportForm : Component
         form.emailInput = SearchField.Add(panel, "E-mail address",
             typed => PlayerDataStore.FeedbackAddress.Value = typed, "support");
         form.emailInput.Node.Tall(100);
-        if (note is not null) panel.Paragraph(note, 32, Theme.Muted);
-        form.offline = panel.Paragraph("No connection. Your words stay here until it works.", 36, Theme.Coral).Node;
-        panel.Button("Send", "main", 54, form.Submit).Node.Tall(150);
+        if (note is not null) panel.Paragraph(note, TextSize.Small, Theme.Muted);
+        form.offline = panel.Paragraph("No connection. Your words stay here until it works.", TextSize.Medium, Theme.Coral).Node;
+        panel.Button("Send", "main", TextSize.ExtraLarge, form.Submit).Node.Tall(150);
         return cover.Add(form);
     }
 

@@ -51,10 +51,10 @@ public sealed class CommonPopup : Component
         var panel = popup.panel = content.PinnedPanel(888, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
         var head = popup.head = panel.Box("head").Row(gap: 24, minHeight: 84);
         popup.icon = head.Icon("game", 84, Theme.Coral).Get<Image>()!;
-        popup.title = head.Text("title", 60, font: Theme.Title);
+        popup.title = head.Text("title", TextSize.Huge, font: Theme.Title);
         popup.title.Wraps = true;
         popup.title.PrefersOneLine = true;
-        popup.message = panel.Text("message", 36);
+        popup.message = panel.Text("message", TextSize.Medium);
         popup.message.Wraps = true;
         panel.Space(12);
         popup.row = panel.Box("buttons").Row(gap: 24);
@@ -108,7 +108,7 @@ public sealed class CommonPopup : Component
     {
         buttons[number] = row.Button($"button{number + 1}", number == 0 ? "main" : "sand", () => choices[number].Click?.Invoke());
         buttons[number].Node.Tall(140).Flex().Add<ButtonSound>();
-        labels[number] = buttons[number].Content!.Text("label", 42, align: Align.Center);
+        labels[number] = buttons[number].Content!.Text("label", TextSize.Large, align: Align.Center);
         labels[number].Node.Stretch(left: 16, right: 16);
         ads[number] = buttons[number].Node.Mark("advert", 60, Theme.Deep).TopRight(-14, -14);
     }

@@ -44,9 +44,9 @@ public static partial class Kit
     {
         var (cover, panel) = canvas.PanelOver("container");
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
-        panel.TextBlock("title", "", 60, align: Align.Center, font: Theme.Title);
-        panel.Paragraph(english, 42, align: Align.Center);
-        panel.Button(caption, "main", 42, click).Node.Tall(130);
+        panel.TextBlock("title", "", TextSize.Huge, align: Align.Center, font: Theme.Title);
+        panel.Paragraph(english, TextSize.Large, align: Align.Center);
+        panel.Button(caption, "main", TextSize.Large, click).Node.Tall(130);
         return cover;
     }
 
@@ -54,7 +54,7 @@ public static partial class Kit
     public static void Title(this Node panel, string english, Action close)
     {
         var row = panel.Box("title").Row(gap: 20, minHeight: 104);
-        row.Caption(english, 60, font: Theme.Title);
+        row.Caption(english, TextSize.Huge, font: Theme.Title);
         row.Space().Flex();
         var cross = row.IconButton("close", "sand", 88, close);
         cross.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });

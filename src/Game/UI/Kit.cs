@@ -48,7 +48,8 @@ public static partial class Kit
         button.Node.TopLeft(0, 0);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         // Leaves room for the coins
-        if (english.Length > 0) head.Caption(english, 60, Theme.Cream, font: Theme.Title).Node.Sized(560, 96).TopLeft(122, 4);
+        if (english.Length > 0)
+            head.Caption(english, TextSize.Huge, Theme.Cream, font: Theme.Title).Node.Sized(560, 96).TopLeft(122, 4);
         return head;
     }
 

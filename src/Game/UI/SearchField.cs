@@ -14,8 +14,8 @@ public static class SearchField
     {
         var node = parent.Plate("search", "field");
         node.Icon(icon, 46, Theme.Mist).Left(24);
-        var words = node.Caption(hint, 32, Theme.Mist).Node.Stretch(Inset + CaretWidth, 0, Inset);
-        var text = node.Text("text", 32, Theme.Cream);
+        var words = node.Caption(hint, TextSize.Small, Theme.Mist).Node.Stretch(Inset + CaretWidth, 0, Inset);
+        var text = node.Text("text", TextSize.Small, Theme.Cream);
         text.Node.Stretch(Inset, 0, Inset);
         var field = node.Add(new TextField { Label = text });
         var clear = node.Box("clear").Sized(Inset, Inset).Right(0);

@@ -16,7 +16,7 @@ public sealed class ToastManager : Singleton<ToastManager>
     {
         toast.MakeArea();
         toast.Add(new Image { Sprite = Theme.Picture("toast") });
-        var text = toast.Text("text", 36, Theme.Cream, Align.Center);
+        var text = toast.Text("text", TextSize.Medium, Theme.Cream, Align.Center);
         text.Wraps = true;
         text.Node.Sized(MaxWidth, 400).Center();
         toast.Add<Toast>();

@@ -36,7 +36,7 @@ public sealed class Tooltip : Component
     {
         var canvas = Scenes.Root.Canvas("tooltip", PanelOrders.Tooltip);
         var plate = canvas.Plate("plate", "tooltip");
-        var words = plate.Caption(English, 32, Theme.Ink, Align.Center);
+        var words = plate.Caption(English, TextSize.Small, Theme.Ink, Align.Center);
         words.FitsText = true;
         words.Wraps = false;
         words.Node.Sized(words.Extent.X, Height).Center(); // otherwise the first frame shows it off-centre

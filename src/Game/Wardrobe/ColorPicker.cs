@@ -27,7 +27,7 @@ public sealed class ColorPicker : Component
     {
         var picker = new ColorPicker();
         var column = parent.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(20, 46, 16, 46));
-        column.Caption("Lane colours", 32, Theme.Muted);
+        column.Caption("Lane colours", TextSize.Small, Theme.Muted);
         var row = column.Box("lanes").Row(gap: 16);
         for (var lane = 0; lane < picker.lanes.Length; lane++)
         {

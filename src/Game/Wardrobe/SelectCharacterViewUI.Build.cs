@@ -36,7 +36,7 @@ public sealed partial class SelectCharacterViewUI
         canvas.Background();
         preview = canvas.Box("show point").TopBar(WardrobePreview.Height);
         preview.Add<ClipMask>();
-        title = canvas.Header("", Hide).Text("title", 60, Theme.Cream, font: Theme.Title);
+        title = canvas.Header("", Hide).Text("title", TextSize.Huge, Theme.Cream, font: Theme.Title);
         title.Node.Sized(580, 96).TopLeft(122, 4);
         PlayerInfo.Build(canvas).TopRight(Margin, 40);
         var tabGap = (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1);
@@ -70,13 +70,13 @@ public sealed partial class SelectCharacterViewUI
     void BuildDetails(Node panel)
     {
         var head = panel.Box("head").Row(gap: 20, minHeight: 104);
-        name = head.Text("name", 60, font: Theme.Title);
+        name = head.Text("name", TextSize.Huge, font: Theme.Title);
         name.Node.Flex();
         var button = head.IconButton("sound-on", "sand", 88, OnTogged);
         voiceIcon = button.Content!.Find<Image>()!;
         voice = button.Node.WithTooltip("Tap to hear the voice");
-        description = panel.Text("description", 36);
-        guide = panel.Text("guide", 32, Theme.Muted);
+        description = panel.Text("description", TextSize.Medium);
+        guide = panel.Text("guide", TextSize.Small, Theme.Muted);
         description.Wraps = guide.Wraps = true;
         skills = panel.Box("skills").Row(gap: 16, padding: new(14, 0, 0, 0));
     }
@@ -88,7 +88,7 @@ public sealed partial class SelectCharacterViewUI
         coins.Add<Price>();
         var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
         line.Icon("coin", 66);
-        price = line.Text("price", 60, font: Theme.Title);
+        price = line.Text("price", TextSize.Huge, font: Theme.Title);
         ad = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
         openEvent = Add("EVENT", "main", 60, OpenEvent, "event");
 
@@ -153,8 +153,9 @@ public sealed partial class SelectCharacterViewUI
         var button = skills.Plate(skill.skillName, "well-dark").Tall(110).Flex();
         var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, align: 0.5f);
         line.Icon(skill.icon, 54, skill.icon == "coin" ? null : Theme.Coral);
-        line.Caption(skill.skillName, 36, Theme.Cream);
-        if (skill is IncreaseCoinSkill coins) line.Text("times", 36, Theme.Brass, font: Theme.Title).Text = $"x{coins.xTimes}";
+        line.Caption(skill.skillName, TextSize.Medium, Theme.Cream);
+        if (skill is IncreaseCoinSkill coins)
+            line.Text("times", TextSize.Medium, Theme.Brass, font: Theme.Title).Text = $"x{coins.xTimes}";
         button.Add(new Button
         {
             Click = () => CommonPopup.ins!.Show(skill.skillName, skill.Information, closeWhenTouchOut: true),

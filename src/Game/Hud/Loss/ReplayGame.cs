@@ -39,12 +39,12 @@ public sealed class ReplayGame : Component
         };
         var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
-        offer.btnFreeRevival = panel.Button("Continue for free", "main", 42, offer.FreeRevival, "heart")
+        offer.btnFreeRevival = panel.Button("Continue for free", "main", TextSize.Large, offer.FreeRevival, "heart")
             .Node.Sized(768, 176).Top(146);
         offer.btnRevival = panel.Button("Continue with an ad", "main", 50,
             () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
-        panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
+        panel.Button("Give up", "sand", TextSize.Large, offer.Skip).Node.Sized(768, 124).Top(336);
         if (hint.Length > 0) panel.Caption(hint, 34, Theme.Muted, Align.Center).Node.Sized(768, 60).Top(480);
         return offer;
     }
@@ -55,7 +55,7 @@ public sealed class ReplayGame : Component
         panel.Name = name;
         panel.Active = false;
         panel.Add(new FadeTransition(panel)); // taps that were meant for the lanes must not press a button
-        panel.Caption("Keep singing?", 60, align: Align.Center, font: Theme.Title).Node.Sized(768, 84).Top(40);
+        panel.Caption("Keep singing?", TextSize.Huge, align: Align.Center, font: Theme.Title).Node.Sized(768, 84).Top(40);
         return panel;
     }
 

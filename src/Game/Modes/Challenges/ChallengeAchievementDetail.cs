@@ -51,7 +51,7 @@ public sealed class ChallengeAchievementDetail : Component
         var words = song.Box("words").Flex().Column(gap: 6);
         words.TextBlock("name", goal.Song?.songName ?? "", 46);
         words.TextBlock("singer", goal.Song?.singer ?? "", 36, Theme.Muted);
-        words.Caption(TextUtils.DifficultyName(goal.difficultMode), 36);
+        words.Caption(TextUtils.DifficultyName(goal.difficultMode), TextSize.Medium);
 
         var conditions = page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));
         conditions.TextBlock("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Theme.Cream);
@@ -61,7 +61,7 @@ public sealed class ChallengeAchievementDetail : Component
         if (closedBy is null)
         {
             var icon = goal.IsPassedByAd ? "advert" : "play";
-            page.Button("Play", "main", 54, () => Play(goal, mode), icon).Node.Tall(160);
+            page.Button("Play", "main", TextSize.ExtraLarge, () => Play(goal, mode), icon).Node.Tall(160);
         }
         else AddLock(closedBy);
     }

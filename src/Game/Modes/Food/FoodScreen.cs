@@ -47,7 +47,7 @@ public sealed class FoodScreen : Component
         canvas.Header("Food cart", left);
         var count = canvas.Plate("eaten", "pill").Sized(190, 84).TopRight(36, 42);
         count.Icon("food", 56, Theme.Cream).Left(28);
-        screen.eaten = count.Text("count", 42, Theme.Cream, Align.Center, Theme.Title);
+        screen.eaten = count.Text("count", TextSize.Large, Theme.Cream, Align.Center, Theme.Title);
         screen.eaten.Node.Sized(90, 60).Right(20);
         var bar = SelectedCosmetics.Instance.HealthBarPage;
         screen.healthBar = HealthBar.Build(canvas, bar);
@@ -82,15 +82,15 @@ public sealed class FoodScreen : Component
         var row = card.Box("row").Row(gap: 30, minHeight: 190);
         dish = row.Picture("picture", Atlas.Get("food")["food-rice"]);
         var words = row.Box("words").Flex().Column(gap: 4);
-        dishName = words.Text("name", 54, font: Theme.Title);
-        dishText = words.Text("text", 36, Theme.Muted);
+        dishName = words.Text("name", TextSize.ExtraLarge, font: Theme.Title);
+        dishText = words.Text("text", TextSize.Medium, Theme.Muted);
         dishText.Wraps = true;
         var eat = card.Button("Eat", "main", () => touched(served!));
         eat.Node.Tall(150);
         var content = eat.Content!.Box("row").Stretch().Row(gap: 20, align: 0.5f);
-        content.Caption("Eat", 60, font: Theme.Title);
+        content.Caption("Eat", TextSize.Huge, font: Theme.Title);
         content.Icon("heart", 60, Theme.Ink);
-        dishWorth = content.Text("worth", 60, font: Theme.Title);
+        dishWorth = content.Text("worth", TextSize.Huge, font: Theme.Title);
 
         var steps = page.Section("steps", gap: 30, padding: new(40, 44, 44, 44));
         Step("hand", "Lift a cover.");

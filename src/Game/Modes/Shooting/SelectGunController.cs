@@ -25,10 +25,10 @@ public sealed class SelectGunController : Component
         select.picture = row.Plate("well", "well").Tall(460).Flex().Box("picture").Center().Add(new Image());
         row.IconButton("next", "sand", 110, select.NextGun);
         select.name = panel.Text("name", 52, align: Align.Center, font: Theme.Title);
-        select.text = panel.Text("text", 36, align: Align.Center);
+        select.text = panel.Text("text", TextSize.Medium, align: Align.Center);
         select.guideText = panel.Text("guide", 34, Theme.Muted, Align.Center);
         foreach (var label in (Label[])[select.name, select.text, select.guideText]) label.Wraps = true;
-        select.btnSelectGun = panel.Button("Select", "main", 54, select.SelectGun, "advert").Node.Tall(150);
+        select.btnSelectGun = panel.Button("Select", "main", TextSize.ExtraLarge, select.SelectGun, "advert").Node.Tall(150);
         return cover.Add(select);
     }
 
