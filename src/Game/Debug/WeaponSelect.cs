@@ -51,10 +51,10 @@ public sealed class WeaponSelect : Component
         select.tName = panel.Text("name", 52, align: Align.Center, font: Theme.Title);
         var row = panel.Box("weapons").Tall(CellSize + 30).ScrollingRow(CellSize + 30, gap: 26, padding: new(14, 14, 14, 14));
         foreach (var weapon in all) select.AddCell(row, weapon);
-        select.gButtonUse = panel.Button("Use", "main", TextSize.ExtraLarge, select.OnPreviewUse).Node.Tall(150);
+        select.gButtonUse = panel.Button("Use", "main", TextSize.ExtraLarge, select.OnPreviewUse).Node.Tall(Kit.MainButtonHeight);
         select.gButtonUnlockAds = panel.Button("Unlock", "main", TextSize.ExtraLarge, select.OnPreviewUnlockWithAds, "advert")
-            .Node.Tall(150);
-        select.gButtonUnlockCoin = panel.Button("coins", "main", select.OnUnlockWithCoin).Node.Tall(150);
+            .Node.Tall(Kit.MainButtonHeight);
+        select.gButtonUnlockCoin = panel.Button("coins", "main", select.OnUnlockWithCoin).Node.Tall(Kit.MainButtonHeight);
         var price = select.gButtonUnlockCoin.Get<Button>()!.Content!.Box("price").Stretch().Row(gap: 16, align: 0.5f);
         price.Icon("coin", 60);
         select.tCoinNumber = price.Text("price", TextSize.ExtraLarge, font: Theme.Title);

@@ -31,7 +31,7 @@ public sealed class GachaPopup : Component
     public static GachaPopup Build(Node scene, GachaMaster master)
     {
         var popup = new GachaPopup { master = master };
-        var (cover, panel) = scene.Cover("lucky dip", PanelOrders.LuckyDip, popup.Close, 984);
+        var (cover, panel) = scene.Cover("lucky dip", PanelOrders.LuckyDip, popup.Close, Kit.WidePanelWidth);
         panel.Center(0, 60).Column(gap: 20, padding: new(24, 48, 44, 48)).Title("Lucky dip", popup.Close);
         panel.Paragraph(master.description, TextSize.Medium, Theme.Muted);
         var field = panel.Box("ring").Column(gap: 20, cells: 3, cellGap: 18);

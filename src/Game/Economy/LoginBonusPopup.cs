@@ -27,7 +27,7 @@ public sealed class LoginBonusPopup : Component
     public static LoginBonusPopup Build(Node scene, LoginBonusMaster master)
     {
         var popup = new LoginBonusPopup { master = master };
-        var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, 984);
+        var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, Kit.WidePanelWidth);
         panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Text("days", 38, Theme.Muted);
         var needsScrolling = master.days.Count > Columns * MaxRows;

@@ -28,7 +28,7 @@ public sealed class PauseGameUI : Component
         var cover = canvas.Plate("pause", "", Theme.River.Fade(0.78f), blocks: true).Stretch();
         var pause = cover.Add(new PauseGameUI { ui = ui });
         cover.Add(new BackKey { Press = pause.Continue });
-        var panel = cover.PinnedPanel(Screen.Landscape ? 1440 : 888, 0);
+        var panel = cover.PinnedPanel(Screen.Landscape ? 1440 : Kit.PanelWidth, 0);
         if (Screen.Landscape) panel.Center();
         else panel.Top(430);
         panel.Column(gap: 14, padding: new(62, 60, 70, 60));

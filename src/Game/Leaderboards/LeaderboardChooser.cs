@@ -17,7 +17,7 @@ public sealed class LeaderboardChooser : Component
     public static Action Build(Node scene)
     {
         var chooser = new LeaderboardChooser();
-        var (cover, panel) = scene.Cover("ranks", PanelOrders.Ranks, chooser.Hide, 984);
+        var (cover, panel) = scene.Cover("ranks", PanelOrders.Ranks, chooser.Hide, Kit.WidePanelWidth);
         panel.Center(0, 60).Column(gap: 36, padding: new(24, 44, 48, 44)).Title("Rankings", chooser.Hide);
         var row = panel.Box("boards").Row(gap: 20);
         var picker = new CustomSelectOptionUI();

@@ -25,7 +25,7 @@ public sealed class PlayerNamePopup : Component
         popup.nameField.MaxLetters = MaxLetters;
         popup.nameField.Submitted = _ => popup.SaveName();
         popup.nameField.Node.Tall(100);
-        panel.Button("Save", "main", TextSize.ExtraLarge, popup.SaveName).Node.Tall(150);
+        panel.Button("Save", "main", TextSize.ExtraLarge, popup.SaveName).Node.Tall(Kit.MainButtonHeight);
         return cover.Add(popup);
     }
 

@@ -17,7 +17,7 @@ public sealed class LanguageSettingPopup : Component
         var component = popup.Add(new LanguageSettingPopup { settings = settings });
         popup.Add(new BackKey { Press = Close });
         popup.Plate("outside", "", Theme.River.Fade(0.8f)).Stretch().CloseOnTouch(Close);
-        var (width, height) = Screen.Landscape ? (1600, 660) : (888, 1100);
+        var (width, height) = Screen.Landscape ? (1600, 660) : (Kit.PanelWidth, 1100);
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(width, height).Center();
         panel.Caption("Language", TextSize.Huge, font: Theme.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);

@@ -45,7 +45,7 @@ public sealed class SongOptionPopup : Component
     static SongOptionPopup Build(Node scene)
     {
         var popup = new SongOptionPopup();
-        var (cover, panel) = scene.Cover("song options", PanelOrders.SongOptions, popup.Hide, width: 984);
+        var (cover, panel) = scene.Cover("song options", PanelOrders.SongOptions, popup.Hide, width: Kit.WidePanelWidth);
         panel.Center().Column(gap: 20, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
         popup.name = Marquee.Add(panel.Box("song").Tall(50), 40, Theme.Muted);
         popup.AddContent(panel);
@@ -81,8 +81,8 @@ public sealed class SongOptionPopup : Component
         toWeek = row.Button("Go to week", "sand", TextSize.Medium, OpenStoryMode, "story").Node.Tall(110).Flex();
         guideText = panel.Box("guide").Column(minHeight: 44).Text("guide", TextSize.Small, Theme.Muted, Align.Center);
         guideText.Wraps = true;
-        buttonPlay = panel.Button("Play", "main", TextSize.ExtraLarge, Play, "play").Node.Tall(150);
-        buttonPlayByAds = panel.Button("Watch an ad to play", "main", 50, PlayWithAds, "advert").Node.Tall(150);
+        buttonPlay = panel.Button("Play", "main", TextSize.ExtraLarge, Play, "play").Node.Tall(Kit.MainButtonHeight);
+        buttonPlayByAds = panel.Button("Watch an ad to play", "main", 50, PlayWithAds, "advert").Node.Tall(Kit.MainButtonHeight);
     }
 
     TextField AddTime(Node row, string caption)

@@ -91,7 +91,7 @@ public sealed class EventController : SceneController
         AudioManager2.Instance.PlaySFX("confirmMenu");
         received.Add<BackKey>(); // ignores the Back key, as the panel closes by itself
         received.Plate("ground", "", Theme.River.Fade(0.84f), blocks: true).Stretch();
-        var panel = received.PinnedPanel(888, 0).Center().Column(gap: 34, padding: new(50, 40, 60, 40));
+        var panel = received.PinnedPanel(Kit.PanelWidth, 0).Center().Column(gap: 34, padding: new(50, 40, 60, 40));
         panel.Caption("You received", TextSize.Huge, align: Align.Center, font: Theme.Title);
         panel.AddGifts(Event.GetRewardsOfWeek(week), Theme.Ink);
         received.Active = true;

@@ -44,7 +44,7 @@ public sealed class CustomerSupportController : Component
         if (ApiRequestRunner.HasServer)
         {
             panel.Button("Feedback", "main", TextSize.ExtraLarge, support.ShowFeedbackScreen, "edit")
-                .Node.Tall(150).Add<ButtonSound>();
+                .Node.Tall(Kit.MainButtonHeight).Add<ButtonSound>();
             panel.Button("Stay in touch", "sand", TextSize.Large, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
         }
         var pages = panel.Box("pages").Column(gap: 20, cells: 2, cellGap: 20);

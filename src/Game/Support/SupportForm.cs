@@ -30,7 +30,7 @@ public abstract class SupportForm : Component
         form.emailInput.Node.Tall(100);
         if (note is not null) panel.Paragraph(note, TextSize.Small, Theme.Muted);
         form.offline = panel.Paragraph("No connection. Your words stay here until it works.", TextSize.Medium, Theme.Coral).Node;
-        panel.Button("Send", "main", TextSize.ExtraLarge, form.Submit).Node.Tall(150);
+        panel.Button("Send", "main", TextSize.ExtraLarge, form.Submit).Node.Tall(Kit.MainButtonHeight);
         return cover.Add(form);
     }
 

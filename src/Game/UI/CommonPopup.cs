@@ -48,7 +48,7 @@ public sealed class CommonPopup : Component
         var content = popup.container.Box("content").Stretch();
         content.Add(new FadeTransition(content));
         content.Plate("outside", "", Theme.River.Fade(0.8f)).Stretch().CloseOnTouch(popup.OnClickOutContainer);
-        var panel = popup.panel = content.PinnedPanel(888, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
+        var panel = popup.panel = content.PinnedPanel(Kit.PanelWidth, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
         var head = popup.head = panel.Box("head").Row(gap: 24, minHeight: 84);
         popup.icon = head.Icon("game", 84, Theme.Coral).Get<Image>()!;
         popup.title = head.Text("title", TextSize.Huge, font: Theme.Title);

@@ -11,7 +11,7 @@ public static partial class Kit
     /// </summary>
     /// <returns>The cover, which is shown and hidden, and the panel.</returns>
     public static (Node Cover, Node Panel) Cover(
-        this Node scene, string name, int order, Action close, float width = 888, float dim = 0.84f)
+        this Node scene, string name, int order, Action close, float width = PanelWidth, float dim = 0.84f)
     {
         var cover = scene.Canvas(name, order);
         cover.Active = false;
@@ -32,7 +32,7 @@ public static partial class Kit
             cover.CloseOnTouch(close);
             cover.Add(new BackKey { Press = close });
         }
-        return (cover, cover.PinnedPanel(888, 0).Center());
+        return (cover, cover.PinnedPanel(PanelWidth, 0).Center());
     }
 
     /// <summary>Makes a touch on a background close what lies on it. Keys skip the background, as they have Escape.</summary>

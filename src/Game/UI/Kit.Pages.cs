@@ -5,8 +5,14 @@ namespace Hitline.Game.UI;
 // Layouts for the parts of a screen. Each method returns the node that holds them.
 public static partial class Kit
 {
-    /// <summary>Width of the content on an upright screen, in pixels.</summary>
-    public const float PageWidth = 1008;
+    /// <summary>Width of the content on an upright screen, and of the margins beside it, in pixels.</summary>
+    public const float PageWidth = 1008, Margin = 36;
+
+    /// <summary>Width of a panel over a screen, and of one that needs more room.</summary>
+    public const float PanelWidth = 888, WidePanelWidth = 984;
+
+    /// <summary>Height of the main button of a panel.</summary>
+    public const float MainButtonHeight = 150;
 
     /// <summary>Arranges the children of a node below one another, or in cells that share the width.</summary>
     public static Node Column(this Node node, float gap = 0, int cells = 1, float cellGap = 0,

@@ -50,7 +50,7 @@ public sealed class GameOverBackground : Component
         title.LocalRotation = 2;
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
         var cause = scenery.Text("cause", 38, Theme.Cream, Align.Center);
-        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 212 : 242, PanelOffsetX);
+        cause.Node.Sized(Kit.PanelWidth, 56).Top(Screen.Landscape ? 212 : 242, PanelOffsetX);
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
         scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.GameOverFlow.OnBtnHomeClick(), mode.WayBack.Icon)
             .Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX - 228);

@@ -34,7 +34,7 @@ public sealed class GameOverController : Component
         var cause = panel.Text("cause", 38, Theme.Cream, Align.Center);
         cause.Outline = 6;
         cause.OutlineColor = Theme.Deep;
-        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 760 : 1340, GameOverBackground.PanelOffsetX);
+        cause.Node.Sized(Kit.PanelWidth, 56).Top(Screen.Landscape ? 760 : 1340, GameOverBackground.PanelOffsetX);
         panel.Active = false;
         var sounds = panel.Add<GameOverSounds>();
         gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, cause = cause, sounds = sounds });

@@ -51,7 +51,7 @@ public sealed class ReplayGame : Component
 
     static Node Panel(Node canvas, string name, float height)
     {
-        var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 272 : 900, GameOverBackground.PanelOffsetX);
+        var panel = canvas.PinnedPanel(Kit.PanelWidth, height + 12).Top(Screen.Landscape ? 272 : 900, GameOverBackground.PanelOffsetX);
         panel.Name = name;
         panel.Active = false;
         panel.Add(new FadeTransition(panel)); // taps that were meant for the lanes must not press a button

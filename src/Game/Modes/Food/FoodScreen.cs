@@ -86,7 +86,7 @@ public sealed class FoodScreen : Component
         dishText = words.Text("text", TextSize.Medium, Theme.Muted);
         dishText.Wraps = true;
         var eat = card.Button("Eat", "main", () => touched(served!));
-        eat.Node.Tall(150);
+        eat.Node.Tall(Kit.MainButtonHeight);
         var content = eat.Content!.Box("row").Stretch().Row(gap: 20, align: 0.5f);
         content.Caption("Eat", TextSize.Huge, font: Theme.Title);
         content.Icon("heart", 60, Theme.Ink);

@@ -28,7 +28,8 @@ public sealed class SelectGunController : Component
         select.text = panel.Text("text", TextSize.Medium, align: Align.Center);
         select.guideText = panel.Text("guide", 34, Theme.Muted, Align.Center);
         foreach (var label in (Label[])[select.name, select.text, select.guideText]) label.Wraps = true;
-        select.btnSelectGun = panel.Button("Select", "main", TextSize.ExtraLarge, select.SelectGun, "advert").Node.Tall(150);
+        select.btnSelectGun = panel.Button("Select", "main", TextSize.ExtraLarge, select.SelectGun, "advert")
+            .Node.Tall(Kit.MainButtonHeight);
         return cover.Add(select);
     }
 
