@@ -20,7 +20,6 @@ public sealed class FoodScreen : Component
 
     const float PanelTop = 930;
 
-    readonly List<(Disk Disk, Node Button)> touches = [];
     HealthBar healthBar = null!;
     Label eaten = null!;
     Node skip = null!, card = null!, hand = null!;
@@ -45,13 +44,13 @@ public sealed class FoodScreen : Component
         var canvas = node.Canvas("table");
         canvas.Add(new BackKey { Press = left });
         canvas.Header("Food cart", left);
-        var count = canvas.Plate("eaten", "pill").Sized(190, 84).TopRight(36, 42);
+        var count = canvas.Plate("eaten", "pill").Sized(190, 84).TopRight(Kit.Margin, 42);
         count.Icon("food", 56, Theme.Cream).Left(28);
         screen.eaten = count.Text("count", TextSize.Large, Theme.Cream, Align.Center, Theme.Title);
         screen.eaten.Node.Sized(90, 60).Right(20);
         var bar = SelectedCosmetics.Instance.HealthBarPage;
         screen.healthBar = HealthBar.Build(canvas, bar);
-        screen.healthBar.Node.TopLeft(36, 196);
+        screen.healthBar.Node.TopLeft(Kit.Margin, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
         // There is no opponent to whom the missing health belongs
         screen.healthBar.opHealthImage.Sprite = Atlas.Get(bar)["health-fill"];
@@ -65,11 +64,9 @@ public sealed class FoodScreen : Component
             var (x, y) = DiskView.PixelsOf(i);
             var touch = canvas.Box($"plate {i + 1}").Sized(210, 230).TopLeft(x - 105, y - 180);
             touch.Add(new Button { Click = () => touched(disk) });
-            screen.touches.Add((disk, touch));
         }
         screen.AddPanel(canvas, touched, skipped);
         screen.hand = canvas.Picture("hand", Atlas.Get("run")["hand"]).Node;
-        screen.hand.MakeArea().Pivot = Atlas.Get("run")["hand"].Pivot;
         screen.hand.Active = false;
         screen.hand.Add<PulseMotion>();
         return node.Add(screen);
@@ -126,9 +123,9 @@ public sealed class FoodScreen : Component
 
         // The hand points to a plate until the first dish has been eaten
         hand.Active = table.totalDisk == 0;
-        var next = served ?? table.disks[1];
-        var (_, target) = touches.Find(touch => touch.Disk == next);
-        hand.TopLeft(target.Area!.Position.X + 105, 190 - target.Area.Position.Y);
+        var next = served is null ? 1 : table.disks.ToList().IndexOf(served);
+        var (x, y) = DiskView.PixelsOf(next);
+        hand.TopLeft(x, y + 10);
     }
 
     /// <summary>Hides what the player can do while something else happens.</summary>
