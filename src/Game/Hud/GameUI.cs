@@ -158,11 +158,11 @@ public class GameUI : Component, IRunScreen
         isAutoPlay = controller.CurrentRun.Has(Buff.AutoPlay);
         var isPractice = setup.Mode.IsPractice;
         var isBotPlay = setup.Choice.isBotPlay;
-        var tellsSo = isAutoPlay && !isBotPlay && !isPractice;
+        var showsAutoPlay = isAutoPlay && !isBotPlay && !isPractice;
         var format = isPractice ? PracticeLine : InfoFormat;
         if (isBotPlay) format = BotLine;
-        info.Parse(TextTranslator.Translate(format), tellsSo ? autoPlayLine : "");
-        textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
+        info.Parse(TextTranslator.Translate(format), showsAutoPlay ? autoPlayLine : "");
+        textInfo.LineHeight = showsAutoPlay ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
             Score: setup.PreviousScore + controller.score,
             Misses: controller.missCount,

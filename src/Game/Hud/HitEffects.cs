@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
@@ -117,19 +116,15 @@ public class HitEffects : Component
         SplashedLength(note) = 0;
         Span<char> late = stackalloc char[24];
         var length = 0;
-        if (controller.CurrentRun.Course is Lanes) // other modes have no timing to show
-        {
-            note.LateMs.TryFormat(late, out length, default, CultureInfo.CurrentCulture);
-            " ms".CopyTo(late[length..]);
-            length += 3;
-        }
+        var hasTiming = controller.CurrentRun.Course is Lanes;
+        if (hasTiming) late.TryWrite($"{note.LateMs} ms", out length);
         ShowText(runEvent.Judgement, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..length], note.Side);
         if (runEvent.Judgement == JudgementKind.PERFECT) Splash(note);
     }
 
     GameObjectPool GetTextPool(string page)
     {
-        if (textPools.TryGetValue(page, out var written)) return written;
+        if (textPools.TryGetValue(page, out var existing)) return existing;
         return textPools[page] = CreatePool(page, (node, art) => TextScoreBonusEffect.Build(node, art));
     }
 
@@ -140,7 +135,7 @@ public class HitEffects : Component
         var ofStage = stage.ShownRecord.touchEffect;
         if (ofStage.Length == 0) ofStage = stage.Record.touchEffect;
         var page = ofStage.Length > 0 && chosenTouchPage == SelectedCosmetics.DefaultPage ? ofStage : chosenTouchPage;
-        if (touchPools.TryGetValue(page, out var splashing)) return splashing;
+        if (touchPools.TryGetValue(page, out var existing)) return existing;
         return touchPools[page] = CreatePool(page,
             (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
     }

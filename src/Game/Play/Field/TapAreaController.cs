@@ -93,10 +93,11 @@ public sealed class TapAreaController : Component
 
     static readonly StateMachine motions = new(
         [
-            new("rest", Motion("rest", 0.08f, "", 0, (0, 1))) { Blend = 0.08f },
-            new("touch", Motion("touch", 0.16f, "pressed", 0.08f, (0, 1.12f), (0.16f, 1))),
-            new("miss", Motion("miss", 0.2f, "dark", 0.08f, (0, 0.88f), (0.2f, 1))),
-            new("hold", Motion("hold", 0.24f, "pressed", 0.24f, (0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f))),
+            new("rest", Motion("rest", length: 0.08f, light: "", until: 0, (0, 1))) { Blend = 0.08f },
+            new("touch", Motion("touch", length: 0.16f, light: "pressed", until: 0.08f, (0, 1.12f), (0.16f, 1))),
+            new("miss", Motion("miss", length: 0.2f, light: "dark", until: 0.08f, (0, 0.88f), (0.2f, 1))),
+            new("hold", Motion("hold", length: 0.24f, light: "pressed", until: 0.24f,
+                (0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f))),
         ],
         [
             new(null, "touch", "Touch"), new(null, "miss", "Miss"), new(null, "hold", "LongTouch"),

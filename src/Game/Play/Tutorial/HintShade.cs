@@ -26,7 +26,7 @@ sealed class HintShade : Component
     public void HighlightLane(float? lane)
     {
         var (width, height) = (Screen.Width, Screen.Height - water);
-        left.Sized(lane - LaneWidth / 2 ?? width, height);
-        right.Sized(width - lane - LaneWidth / 2 ?? 0, height);
+        left.Sized((lane - LaneWidth / 2) ?? width, height);
+        right.Sized((width - lane - LaneWidth / 2) ?? 0, height);
     }
 }

@@ -53,7 +53,7 @@ static class TutorialHints
         box.Top(isAbove ? UnderSingers : Screen.Height - line + TargetHeight);
         var tip = box.Child("tip")!;
         tip.Active = isAbove && lane is not null;
-        tip.Position = tip.Position with { X = lane - 28 ?? 0 };
+        tip.Position = tip.Position with { X = (lane - tip.Area!.Size.X / 2) ?? 0 };
     }
 
     static void BuildWarning(Node mark)
