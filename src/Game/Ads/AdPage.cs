@@ -38,10 +38,8 @@ public sealed class AdPage : Component
         page.text.Wraps = true;
         page.text.Node.Sized(860, 190).Top(690);
 
-        page.promise = ground.Caption("Watch to the end for your reward.", TextSize.Large, Theme.Mist, Align.Center)
-            .Node.Sized(900, 60).Top(1340);
-        page.earned = ground.Caption("Reward earned!", TextSize.Large, Theme.Brass, Align.Center)
-            .Node.Sized(900, 60).Top(1340);
+        page.promise = AddRewardLine("Watch to the end for your reward.", Theme.Mist);
+        page.earned = AddRewardLine("Reward earned!", Theme.Brass);
         var groove = ground.Plate("groove", "slider").Sized(688, 28).Top(1424);
         page.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
         page.skip = ground.Button("Skip", "dusk", TextSize.Large, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
@@ -50,6 +48,10 @@ public sealed class AdPage : Component
         page.continueButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         ground.Active = false;
         return ground.Add(page);
+
+        // Only one of these lines is shown at a time
+        Node AddRewardLine(string english, Color color) =>
+            ground.Caption(english, TextSize.Large, color, Align.Center).Node.Sized(900, 60).Top(1340);
     }
 
     public void Show(HouseAd ad, bool isRewarded, AdOutcome outcome, Action<AdEnd> onEnded)

@@ -7,7 +7,7 @@ namespace Hitline.Game.Ads;
 /// <summary>The banner: a small ad along the bottom edge of every scene.</summary>
 public sealed class AdStrip : Component
 {
-    const int Height = 168;
+    const int Height = 168, PictureWidth = 2 * Height, TextLeft = PictureWidth + 24;
 
     Image picture = null!;
     Label title = null!, text = null!;
@@ -19,12 +19,12 @@ public sealed class AdStrip : Component
         ground.Add(new Button { Click = AdsManager.ClickBanner });
         var strip = new AdStrip
         {
-            picture = ground.Box("picture").Sized(2 * Height, Height).TopLeft(0, 0).Add(new Image()),
+            picture = ground.Box("picture").Sized(PictureWidth, Height).TopLeft(0, 0).Add(new Image()),
             title = ground.Text("title", TextSize.Large, font: Theme.Title),
             text = ground.Text("text", 30, Theme.Muted),
         };
-        strip.title.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 84, top: 14);
-        strip.text.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 12, top: 80);
+        strip.title.Node.Stretch(left: TextLeft, right: 20, bottom: 84, top: 14);
+        strip.text.Node.Stretch(left: TextLeft, right: 20, bottom: 12, top: 80);
         strip.text.Wraps = true;
         ground.Active = false;
         return ground.Add(strip);

@@ -19,7 +19,7 @@ public sealed class SceneLoadingIcon : Component
     public static void Build(Node canvas)
     {
         canvas.Add(new Canvas { Order = PanelOrders.LoadingIcon });
-        var icon = canvas.Plate("icon", "pill", blocks: true).Sized(120, 120).BottomRight(36, 36);
+        var icon = canvas.Plate("icon", "pill", blocks: true).Sized(120, 120).BottomRight(Kit.Margin, Kit.Margin);
         icon.Icon("spinner", 72, Theme.Cream).Center().Add<Spinner>();
         icon.Active = false;
         canvas.Add(new SceneLoadingIcon { icon = icon });

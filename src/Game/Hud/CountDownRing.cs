@@ -8,6 +8,7 @@ namespace Hitline.Game.Hud;
 sealed class CountDownRing : Component
 {
     const int Parts = 12;
+    const float Size = 168;
 
     readonly Node[] parts = new Node[Parts];
     Label number = null!;
@@ -16,12 +17,12 @@ sealed class CountDownRing : Component
 
     public static Node Build(Node parent, TimeCountDown count)
     {
-        var node = parent.Box("ring").Sized(168, 168);
+        var node = parent.Box("ring").Sized(Size, Size);
         node.Add(new Image { Sprite = Atlas.Get("titles")["ring"] });
         var ring = new CountDownRing { count = count };
         for (var i = 0; i < Parts; i++)
         {
-            var part = ring.parts[i] = node.Box("part").Sized(168, 168).Center();
+            var part = ring.parts[i] = node.Box("part").Sized(Size, Size).Center();
             part.LocalRotation = (i + 0.5f) * 360 / Parts;
             part.Add(new Image { Sprite = Atlas.Get("titles")["ring-part"] });
         }

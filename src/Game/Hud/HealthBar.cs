@@ -12,8 +12,13 @@ namespace Hitline.Game.Hud;
 /// </summary>
 public class HealthBar : Component
 {
+    public const float Height = 58;
+
+    /// <summary>Thickness of the frame around the parts, and the height that it leaves them.</summary>
+    const float Frame = 10, InnerHeight = Height - 2 * Frame;
+
     const float MoveSeconds = 0.5f, LosingThreshold = 0.25f, WinningThreshold = 0.75f;
-    const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
+    const float HeadsWidth = 10, IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
     /// <summary>Minimum distance of the portraits from the ends of the bar, in pixels.</summary>
     const float HeadsMargin = 130;
@@ -47,20 +52,20 @@ public class HealthBar : Component
     public float currentHealth => Health.Current;
     public float MAX_HEALTH => Health.Max;
 
-    /// <summary>Builds a health bar of 1008 by 58 pixels with the pictures of an atlas.</summary>
+    /// <summary>Builds a health bar with the pictures of an atlas.</summary>
     public static HealthBar Build(Node parent, string atlas = "run")
     {
-        var bar = parent.Box("health").Sized(1008, 58);
+        var bar = parent.Box("health").Sized(Kit.PageWidth, Height);
         bar.Add<Image>();
         bar.Add(new Fader { Touchable = false });
-        var inside = bar.Box("inside").Stretch(10, 10, 10, 10);
+        var inside = bar.Box("inside").Stretch(Frame, Frame, Frame, Frame);
         var theirs = inside.Box("opponent").Stretch().Add<Image>();
         var mine = inside.Box("player").Stretch().Add<Image>();
         var border = inside.Box("border");
         border.Add<Image>();
-        var heads = inside.Box("heads").Sized(10, 38).Left(0);
-        var head = Icon("player head", -68, 1);
-        var otherHead = Icon("opponent head", 70, -1);
+        var heads = inside.Box("heads").Sized(HeadsWidth, InnerHeight).Left(0);
+        var head = Icon("player head", x: -68);
+        var otherHead = Icon("opponent head", x: 70, isMirrored: true);
         var number = bar.Text("number", 34, font: Theme.Title);
         number.Node.Sized(180, 46);
         var health = bar.Add(new HealthBar
@@ -79,7 +84,7 @@ public class HealthBar : Component
             var width = inside.Area!.Width;
             border.Active = fraction * width > Rounding && (1 - fraction) * width > Rounding;
             var middle = Math.Clamp(fraction * width, HeadsMargin, width - HeadsMargin);
-            heads.Area!.Position = new(middle - 5, 0);
+            heads.Area!.Position = new(middle - HeadsWidth / 2, 0);
             health.ColourNumber(fraction);
             var isLosing = fraction < LosingThreshold;
             var isMirrored = inside.LocalScale.X < 0;
@@ -90,10 +95,10 @@ public class HealthBar : Component
         }
 
         // The portraits face each other. A node of its own mirrors each of them, so that the icon inside can pulse.
-        Image Icon(string name, float x, float side)
+        Image Icon(string name, float x, bool isMirrored = false)
         {
             var holder = heads.Box(name).Sized(IconWidth, IconHeight).Center(x, 8);
-            holder.LocalScale = new(IconScale * side, IconScale);
+            holder.LocalScale = new(isMirrored ? -IconScale : IconScale, IconScale);
             var head = holder.Box("icon").Stretch();
             head.Add<ImageScaleTick>();
             return head.Add(new Image { KeepRatio = true, Enabled = false });
@@ -110,7 +115,7 @@ public class HealthBar : Component
         tinted = pictures["health-fill"];
         myHealthImage.Sprite = pictures["health-player"];
         opHealthImage.Sprite = pictures["health-opponent"];
-        border.Sized(split.Size.X, 38).Get<Image>()!.Sprite = split;
+        border.Sized(split.Size.X, InnerHeight).Get<Image>()!.Sprite = split;
     }
 
     /// <summary>Puts the player's part on the right.</summary>

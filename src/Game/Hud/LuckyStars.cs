@@ -11,7 +11,7 @@ namespace Hitline.Game.Hud;
 public sealed class LuckyStars : Component
 {
     public const float Size = 132;
-    const float Room = 150, HintSeconds = 6;
+    const float Room = 150, HintSeconds = 6, HandY = -90;
 
     GameUI ui = null!;
     Node star = null!, hand = null!;
@@ -26,7 +26,7 @@ public sealed class LuckyStars : Component
         var star = box.Box("star").Stretch();
         var stars = new LuckyStars { ui = ui, star = star, picture = star.Add(new Image { KeepRatio = true }) };
         star.Add(new RunButton { controller = ui.controller, Click = help.UseStar });
-        stars.hand = box.Picture("hand", Atlas.Get("run")["hand"], 0.36f).Node.Center(24, -90);
+        stars.hand = box.Picture("hand", Atlas.Get("run")["hand"], 0.36f).Node.Center(24, HandY);
         star.Active = stars.hand.Active = false;
         box.Add(stars);
         foreach (var item in help.FallingStars) FallingStar.AddTo(ui, item, box);
@@ -50,7 +50,7 @@ public sealed class LuckyStars : Component
         var alpha = item.IsActivating ? 1 : 0.75f + 0.25f * MathF.Cos(shownFor * MathF.PI);
         picture.Color = picture.Color with { A = alpha };
         star.LocalScale = new(item.IsActivating ? Pulse(shownFor) : 1);
-        hand.LocalPosition = hand.LocalPosition with { Y = -90 - 14 * MathF.Cos(shownFor * MathF.PI / 0.3f) };
+        hand.LocalPosition = hand.LocalPosition with { Y = HandY - 14 * MathF.Cos(shownFor * MathF.PI / 0.3f) };
     }
 
     /// <summary>Returns the scale of an active star, which pulses.</summary>

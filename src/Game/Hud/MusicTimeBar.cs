@@ -8,6 +8,8 @@ namespace Hitline.Game.Hud;
 /// <summary>Shows the progress of the song and the time that is left. It stops whenever the run does.</summary>
 public sealed class MusicTimeBar : Component
 {
+    public const float Height = 44;
+
     int secondsLeft = -1;
 
     public required Slider sliderTime { get; init; }
@@ -26,7 +28,7 @@ public sealed class MusicTimeBar : Component
 
     public static MusicTimeBar Build(Node parent, string atlas = "run")
     {
-        var bar = parent.Box("time").Sized(Kit.PageWidth, 44);
+        var bar = parent.Box("time").Sized(Kit.PageWidth, Height);
         var groove = bar.Box("groove").Stretch(bottom: 11, right: 158, top: 11);
         groove.Add<Image>();
         var fill = groove.Box("fill").Stretch().Add<Image>();
@@ -34,7 +36,7 @@ public sealed class MusicTimeBar : Component
         var wings = knob.Box("wings").Center().Add<Image>();
         wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
         var left = bar.Text("left", TextSize.Small, Theme.Cream, Align.Right);
-        left.Node.Sized(140, 44).Right(0);
+        left.Node.Sized(140, Height).Right(0);
         left.Text = "0:00";
         left.Outline = 3; // readable in front of the stage
         left.OutlineColor = Theme.Deep;

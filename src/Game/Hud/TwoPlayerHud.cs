@@ -10,7 +10,7 @@ namespace Hitline.Game.Hud;
 /// </summary>
 public static class TwoPlayerHud
 {
-    const float BandHeight = 240, BarWidth = 898, Edge = 36, Dimness = 0.82f;
+    const float BandHeight = 240, BarWidth = 898, Dimness = 0.82f;
 
     static readonly Color rail = Color.Hex("#7A4A5E"), upper = Color.Hex("#151A40");
 
@@ -25,11 +25,11 @@ public static class TwoPlayerHud
         band.SiblingIndex = 0;
         band.Plate("rail", "", rail).TopBar(12);
         band.Plate("rail", "", rail).BottomBar(12);
-        ui.healthBar.Node.Sized(BarWidth, 88).Left(Edge);
-        ui.timeBar.Node.Sized(420, 44).Center(180, -84);
+        ui.healthBar.Node.Sized(BarWidth, 88).Left(Kit.Margin);
+        ui.timeBar.Node.Sized(420, MusicTimeBar.Height).Center(180, -84);
         var groove = ui.timeBar.sliderTime.Node.Plate("ground", "pill", Theme.Dusk).Stretch();
         groove.SiblingIndex = 0;
-        ui.buttonPause.Right(Edge);
+        ui.buttonPause.Right(Kit.Margin);
         ui.countIn.Node.Center();
         ui.ShownHealth = TwoRumblerHealthBar.Build(band, ui.healthBar, controller).ScoreShare;
         return ui;

@@ -13,7 +13,7 @@ public sealed class TwoRumblerHealthBar : Component
 {
     /// <summary>The smallest share that is shown, so that the border between the parts stays inside the bar.</summary>
     const float MinShare = 0.012f;
-    const float Inset = 60;
+    const float InsetX = 60, InsetY = 14;
 
     readonly Label[] scores = new Label[2], ratios = new Label[2];
     Row upper = null!;
@@ -40,10 +40,10 @@ public sealed class TwoRumblerHealthBar : Component
             var points = box.Box("row").Stretch().Row(gap: 28, align: isUpper ? 1 : 0);
             if (isUpper)
             {
-                box.TopRight(Inset, 14);
+                box.TopRight(InsetX, InsetY);
                 scoreBar.upper = points.Get<Row>()!;
             }
-            else box.BottomLeft(Inset, 14);
+            else box.BottomLeft(InsetX, InsetY);
             scoreBar.scores[(int)side] = points.Text("score", TextSize.Large, Theme.Cream, font: Theme.Title);
             scoreBar.ratios[(int)side] = points.Text("ratio", TextSize.Small, Theme.Mist);
         }

@@ -22,11 +22,11 @@ public static class UprightHud
         var info = screen.Text("info", 30, Theme.Cream); // small enough for every language, so that its size never changes
         info.Outline = 3; // readable in front of the stage
         info.OutlineColor = Theme.Deep;
-        info.Node.Sized(890, 118).TopLeft(36, 14);
+        info.Node.Sized(890, 118).TopLeft(Kit.Margin, 14);
         var healthBar = HealthBar.Build(screen, skin);
-        healthBar.Node.TopLeft(36, 172);
+        healthBar.Node.TopLeft(Kit.Margin, 172);
         var timeBar = MusicTimeBar.Build(screen, skin);
-        timeBar.Node.TopLeft(36, 247);
+        timeBar.Node.TopLeft(Kit.Margin, 247);
         foreach (var part in (Node[])[info.Node, healthBar.Node, timeBar.Node])
             part.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui = new()
@@ -37,10 +37,10 @@ public static class UprightHud
             HasCustomBar = skin != SelectedCosmetics.DefaultPage,
             timeBar = timeBar,
             fpsCounter = FpsCounter.Build(screen),
-            underBars = screen.Box("under bars").TopBar(0, down: 300, margin: 36).Column(gap: 14),
-            buttonPause = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open()).Node.TopRight(36, 26),
+            underBars = screen.Box("under bars").TopBar(0, down: 300, margin: Kit.Margin).Column(gap: 14),
+            buttonPause = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open()).Node.TopRight(Kit.Margin, 26),
             gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip")
-                .Node.Sized(360, 108).TopRight(36, 890),
+                .Node.Sized(360, 108).TopRight(Kit.Margin, 890),
             gButtonSkipTutorial = scene.Canvas("lesson", PanelOrders.SkipLesson)
                 .Button("Skip tutorial", "dusk", 28, () => ui.SkipTutorial()).Node.Sized(360, 64).Top(294),
             countIn = CountIn.Build(screen, cosmetics.CountDownPage),

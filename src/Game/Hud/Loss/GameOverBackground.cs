@@ -24,7 +24,7 @@ public sealed class GameOverBackground : Component
     /// <summary>Scale of the singer. On an upright screen it leaves room for the line under the title.</summary>
     static float SingerScale => Screen.Landscape ? 1.3f : 1.12f;
 
-    static float HomeUp => Screen.Landscape ? 64 : 184;
+    static float ButtonsUp => Screen.Landscape ? 64 : 184;
 
     static Vector2 Spot => new(-PanelOffsetX, -812);
 
@@ -42,8 +42,8 @@ public sealed class GameOverBackground : Component
     {
         var scenery = canvas.Plate("loss", "", Theme.River.Fade(0.74f), blocks: true).Stretch();
         scenery.Add(new BackKey { Press = () => ui.GameOverFlow.OnBtnHomeClick() });
-        Picture("spotlight", 0.14f).Top(-20, -PanelOffsetX);
-        Picture("light-pool", 0.22f).Top(766, -PanelOffsetX);
+        Picture("spotlight", alpha: 0.14f).Top(-20, -PanelOffsetX);
+        Picture("light-pool", alpha: 0.22f).Top(766, -PanelOffsetX);
         var mode = LevelController.ins.Choice.Mode;
         var (heading, color) = mode.IsPractice ? ("PRACTICE MODE", Theme.Brass) : ("GAME OVER", Theme.Coral);
         var title = scenery.Headline(heading, color).Top(Screen.Landscape ? 8 : 22, PanelOffsetX);
@@ -52,10 +52,8 @@ public sealed class GameOverBackground : Component
         var cause = scenery.Text("cause", 38, Theme.Cream, Align.Center);
         cause.Node.Sized(Kit.PanelWidth, 56).Top(Screen.Landscape ? 212 : 242, PanelOffsetX);
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
-        scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.GameOverFlow.OnBtnHomeClick(), mode.WayBack.Icon)
-            .Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX - 228);
-        scenery.Button("Play again", "dusk", 40, () => ui.GameOverFlow.OnBtnReplayClick(), "replay")
-            .Node.Sized(432, 126).Bottom(HomeUp, PanelOffsetX + 228);
+        AddButton(mode.WayBack.Name, mode.WayBack.Icon, () => ui.GameOverFlow.OnBtnHomeClick(), x: -228);
+        AddButton("Play again", "replay", () => ui.GameOverFlow.OnBtnReplayClick(), x: 228);
         scenery.Active = false;
         return scenery.Add(new GameOverBackground { singer = singer, cause = cause, ui = ui });
 
@@ -66,6 +64,9 @@ public sealed class GameOverBackground : Component
             picture.Color = Color.Hex("#FFE98F").Fade(alpha);
             return picture.Node;
         }
+
+        void AddButton(string english, string icon, Action click, float x) =>
+            scenery.Button(english, "dusk", 40, click, icon).Node.Sized(432, 126).Bottom(ButtonsUp, PanelOffsetX + x);
     }
 
     /// <summary>Shows the scenery with the player's singer. A singer that is already there is kept.</summary>

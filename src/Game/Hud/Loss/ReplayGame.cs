@@ -11,6 +11,9 @@ namespace Hitline.Game.Hud;
 /// <summary>Offers to continue after a loss, for free or for an ad.</summary>
 public sealed class ReplayGame : Component
 {
+    /// <summary>Width of the texts and buttons in the panel.</summary>
+    const float ContentWidth = 768;
+
     GameUI ui = null!;
 
     public Node btnRevival = null!, btnFreeRevival = null!;
@@ -37,25 +40,27 @@ public sealed class ReplayGame : Component
             { gameDifficultMode: > Difficulty.easy, Mode.LetsChooseDifficulty: true } => "Too hard? Give up and try Easy.",
             _ => "",
         };
-        var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
+        var panel = Panel(canvas, hint.Length > 0 ? 578 : 512);
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Continue for free", "main", TextSize.Large, offer.FreeRevival, "heart")
-            .Node.Sized(768, 176).Top(146);
+            .Node.Sized(ContentWidth, 176).Top(146);
         offer.btnRevival = panel.Button("Continue with an ad", "main", 50,
-            () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
+            () => ui.GameOverFlow.ShowAdsRewardToRevival(), "advert").Node.Sized(ContentWidth, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
-        panel.Button("Give up", "sand", TextSize.Large, offer.Skip).Node.Sized(768, 124).Top(336);
-        if (hint.Length > 0) panel.Caption(hint, 34, Theme.Muted, Align.Center).Node.Sized(768, 60).Top(480);
+        panel.Button("Give up", "sand", TextSize.Large, offer.Skip).Node.Sized(ContentWidth, 124).Top(336);
+        if (hint.Length > 0) panel.Caption(hint, 34, Theme.Muted, Align.Center).Node.Sized(ContentWidth, 60).Top(480);
         return offer;
     }
 
-    static Node Panel(Node canvas, string name, float height)
+    static Node Panel(Node canvas, float height)
     {
-        var panel = canvas.PinnedPanel(Kit.PanelWidth, height + 12).Top(Screen.Landscape ? 272 : 900, GameOverBackground.PanelOffsetX);
-        panel.Name = name;
+        var panel = canvas.PinnedPanel(Kit.PanelWidth, height)
+            .Top(Screen.Landscape ? 272 : 900, GameOverBackground.PanelOffsetX);
+        panel.Name = "revival";
         panel.Active = false;
         panel.Add(new FadeTransition(panel)); // taps that were meant for the lanes must not press a button
-        panel.Caption("Keep singing?", TextSize.Huge, align: Align.Center, font: Theme.Title).Node.Sized(768, 84).Top(40);
+        panel.Caption("Keep singing?", TextSize.Huge, align: Align.Center, font: Theme.Title)
+            .Node.Sized(ContentWidth, 84).Top(40);
         return panel;
     }
 

@@ -50,7 +50,7 @@ public sealed class ChallengeAchievementDetail : Component
         Portrait.Add(song, 180).Show(goal.Song?.opCharacterIcon ?? "");
         var words = song.Box("words").Flex().Column(gap: 6);
         words.TextBlock("name", goal.Song?.songName ?? "", 46);
-        words.TextBlock("singer", goal.Song?.singer ?? "", 36, Theme.Muted);
+        words.TextBlock("singer", goal.Song?.singer ?? "", TextSize.Medium, Theme.Muted);
         words.Caption(TextUtils.DifficultyName(goal.difficultMode), TextSize.Medium);
 
         var conditions = page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));

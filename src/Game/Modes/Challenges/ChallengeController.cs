@@ -30,7 +30,7 @@ sealed class ChallengeController : SceneController
         AddHills(screen);
         var map = screen.Add<ChallengeController>();
         screen.Header("Challenges", map.Leave);
-        PlayerInfo.Build(screen).TopRight(36, 40);
+        PlayerInfo.Build(screen).TopRight(Kit.Margin, 40);
         map.road = screen.Page(top: 166, bottom: 0, gap: 0);
         map.detail = ChallengeAchievementDetail.Build(screen);
     }

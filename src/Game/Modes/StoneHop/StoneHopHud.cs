@@ -9,8 +9,6 @@ namespace Hitline.Game.Modes;
 /// <summary>The HUD of the stone-hop mode: the usual one, stars on the time bar, and a button that starts the ball.</summary>
 static class StoneHopHud
 {
-    const float Width = 760, Height = 170, Up = 36;
-
     /// <summary>Scale of the hand, which has to fit between the stone and the button.</summary>
     const float HandSize = 0.7f;
 
@@ -19,7 +17,7 @@ static class StoneHopHud
         var ui = UprightHud.Build(scene, controller);
         SongStars.AddTo(ui.timeBar, controller);
         SoundSwitch.Build(ui.pause.Node.Child("panel")!, SetSoundOn).TopRight(36, 36).Floating();
-        var startArea = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
+        var startArea = ui.Node.Box("start").Sized(760, 170).Bottom(Kit.Margin);
         var loading = startArea.Caption("Loading…", 48, Theme.Cream, Align.Center).Node.Stretch();
         var start = startArea.Button("Start", "main", 72, Start, "play").Node.Stretch();
         start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<SteeringHint>();

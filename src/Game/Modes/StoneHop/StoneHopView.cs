@@ -12,7 +12,7 @@ namespace Hitline.Game.Modes;
 sealed class StoneHopView : Visual
 {
     const int Strips = 18;
-    const float RoadEdge = 5, BarDepth = 0.5f;
+    const float RoadEdge = 5, BorderWidth = 0.2f, BarDepth = 0.5f;
     const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = StoneHopCamera.Horizon - 7;
     const double DipSeconds = 0.14, FlatSeconds = 0.08, DotSeconds = 0.015, BlinkSeconds = 0.35, Blinks = 3, RingSeconds = 0.7;
     const float RingWidth = 7, FallSpeed = 30;
@@ -116,8 +116,8 @@ sealed class StoneHopView : Visual
             {
                 var beyond = soft * 0.03f;
                 var color = soft == 0 ? brass : DrawList.Pack(Theme.Brass.Fade(0.4f));
-                AddQuad(list, matrix, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
-                AddQuad(list, matrix, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
+                AddQuad(list, matrix, -RoadEdge - BorderWidth - beyond, -RoadEdge + beyond, near, far, color);
+                AddQuad(list, matrix, RoadEdge - beyond, RoadEdge + BorderWidth + beyond, near, far, color);
             }
             far = near;
         }
@@ -141,13 +141,14 @@ sealed class StoneHopView : Visual
         AddQuad(list, matrix, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Theme.Coral.Fade(strength)));
     }
 
-    static void AddQuad(DrawList list, in Matrix3x2 matrix, float left, float right, float near, float far, uint rgba) => list.Add(
-        matrix,
-        StoneHopCamera.Project(left, 0, near),
-        StoneHopCamera.Project(left, 0, far),
-        StoneHopCamera.Project(right, 0, far),
-        StoneHopCamera.Project(right, 0, near),
-        rgba);
+    static void AddQuad(DrawList list, in Matrix3x2 matrix, float left, float right, float near, float far, uint rgba) =>
+        list.Add(
+            matrix,
+            StoneHopCamera.Project(left, 0, near),
+            StoneHopCamera.Project(left, 0, far),
+            StoneHopCamera.Project(right, 0, far),
+            StoneHopCamera.Project(right, 0, near),
+            rgba);
 
     // Platforms and ball
 
