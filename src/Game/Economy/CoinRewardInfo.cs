@@ -17,6 +17,9 @@ namespace Hitline.Game.Economy;
 /// </summary>
 public sealed class CoinRewardInfo : Component
 {
+    /// <summary>Width of the coins and of the buttons beside them, and the height of these buttons.</summary>
+    public const float CellWidth = 196, ButtonHeight = 96;
+
     const float SweepSeconds = 1.5f;
     const string NeedleId = "needle";
     const int MaxNeedleSounds = 4;
@@ -39,8 +42,9 @@ public sealed class CoinRewardInfo : Component
         var node = parent.Box("coin reward").Column(gap: 14);
         var info = new CoinRewardInfo { coinAmount = coins };
         if (GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1) info.BuildScale(node);
-        info.Row = node.Box("won").Row(gap: 14, minHeight: 96);
-        var won = info.Row.Plate("coins", "well").Sized(196, 88).Row(gap: 12, align: 0.5f, minHeight: 88);
+        info.Row = node.Box("won").Row(gap: 14, minHeight: ButtonHeight);
+        var won = info.Row.Plate("coins", "well").Sized(CellWidth, PlayerInfo.Height)
+            .Row(gap: 12, align: 0.5f, minHeight: PlayerInfo.Height);
         won.Icon("coin", 54);
         info.coinText = won.Text("count", TextSize.Large, font: Theme.Title);
         info.ShowCoins(coins);
@@ -96,15 +100,16 @@ public sealed class CoinRewardInfo : Component
     // Neighbouring rates that are equal share one field.
     void BuildScale(Node node)
     {
-        scale = node.Box("scale").Tall(72);
-        var fields = scale.Box("fields").Stretch(top: 14).Row(gap: 6, minHeight: 58);
+        const float fieldHeight = 58, needleRoom = 14;
+        scale = node.Box("scale").Tall(needleRoom + fieldHeight);
+        var fields = scale.Box("fields").Stretch(top: needleRoom).Row(gap: 6);
         var rates = GameConfig.LIST_COIN_BOOST_RATE_BY_ADS;
         for (int from = 0, to; from < rates.Length; from = to)
         {
             to = from + 1;
             while (to < rates.Length && rates[to] == rates[from]) to++;
             var isBest = rates[from] == rates.Max();
-            var field = fields.Plate("field", "tile", isBest ? Theme.Leaf : defaultColor).Tall(58).Flex(to - from);
+            var field = fields.Plate("field", "tile", isBest ? Theme.Leaf : defaultColor).Tall(fieldHeight).Flex(to - from);
             var text = field.Text("times", TextSize.Medium, isBest ? Theme.Cream : Theme.Ink, Align.Center, Theme.Title);
             text.Text = TimesText(rates[from]);
             text.Node.Stretch();
@@ -128,7 +133,7 @@ public sealed class CoinRewardInfo : Component
     void BuildButton()
     {
         var button = Row.Button("boost", "sand", OnBoostCoin);
-        boostCoinButton = button.Node.Sized(196, 96).WithTooltip("Multiply your coins", below: true);
+        boostCoinButton = button.Node.Sized(CellWidth, ButtonHeight).WithTooltip("Multiply your coins", below: true);
         boostCoinButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         var content = button.Content!.Box("row").Stretch().Row(gap: 10, align: 0.5f);
         content.Icon("advert", 50, Theme.Ink);

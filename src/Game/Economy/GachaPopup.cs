@@ -50,7 +50,7 @@ public sealed class GachaPopup : Component
             }
         }
         panel.Space();
-        popup.BuildFoot(panel.Box("foot").Row(gap: 20, minHeight: 148));
+        popup.BuildFoot(panel.Box("foot").Row(gap: 20));
         cover.Add(popup);
         return popup;
     }

@@ -15,7 +15,8 @@ namespace Hitline.Game.Economy;
 /// <summary>The coin counter of a screen. While ads give free coins, a press offers them.</summary>
 public sealed class PlayerInfo : Component
 {
-    const float Width = 240, PlusWidth = 64, CountingSeconds = 0.6f;
+    public const float Height = 88;
+    const float Width = 240, Gap = 14, PlusSize = 50, CountingSeconds = 0.6f;
 
     int shown, justEarned, withheldCoins;
     NumberRunning coins = null!;
@@ -26,13 +27,13 @@ public sealed class PlayerInfo : Component
     /// <param name="withheldCoins">Coins that a later screen presents; this counter leaves them out.</param>
     public static Node Build(Node parent, int justEarned = 0, int withheldCoins = 0)
     {
-        var bar = parent.Plate("coins", "pill").Sized(Width, 88).Row(gap: 14, padding: new(0, 26, 0, 26), minHeight: 88);
+        var bar = parent.Plate("coins", "pill").Sized(Width, Height).Row(Gap, padding: new(0, 26, 0, 26), minHeight: Height);
         bar.Icon("coin", 54);
         var text = bar.Text("amount", TextSize.Medium, Theme.Cream, Align.Right, Theme.Title);
         text.Node.Flex();
         var info = new PlayerInfo { justEarned = justEarned, withheldCoins = withheldCoins };
         info.coins = text.Node.Add(new NumberRunning { text = text, isDotFormat = true });
-        info.getMoreCoinButton = bar.Icon("plus", PlusWidth - 14, Theme.Brass);
+        info.getMoreCoinButton = bar.Icon("plus", PlusSize, Theme.Brass);
         info.offer = bar.Add(new Button { Click = OnAddMoreCoin });
         bar.WithTooltip("Get More Coins").Add<ButtonSound>();
         bar.Add(info);
@@ -42,7 +43,7 @@ public sealed class PlayerInfo : Component
     public void UpdateCoinInfo()
     {
         offer.Enabled = getMoreCoinButton.Active = FreeCoins.IsOffered;
-        Node.Sized(Width + (FreeCoins.IsOffered ? PlusWidth : 0), 88);
+        Node.Sized(Width + (FreeCoins.IsOffered ? Gap + PlusSize : 0), Height);
         var balance = PlayerDataStore.GetCoin() - withheldCoins;
         if (balance != shown) coins.startRun(shown, balance, CountingSeconds);
         shown = balance;

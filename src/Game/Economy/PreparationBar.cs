@@ -16,7 +16,7 @@ public static class PreparationBar
         var wardrobe = screen.Root.Find<IWardrobe>(withHidden: true);
         var height = wardrobe is null ? BoostsHeight : BoostsHeight + LooksHeight;
         var bar = screen.Plate("preparation", "", Theme.Deep, blocks: true).BottomBar(height)
-            .Column(gap: 14, padding: new(16, 36, 34, 36));
+            .Column(gap: 14, padding: new(16, Kit.Margin, 34, Kit.Margin));
         if (wardrobe is not null) AddLooks(bar, wardrobe);
         bar.Caption("Boosts for the next song, one ad each", 34, Theme.Mist);
         var boosts = bar.Box("boosts").Row(gap: 16);

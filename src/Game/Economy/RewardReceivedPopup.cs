@@ -96,7 +96,7 @@ public sealed class RewardReceivedPopup : Component
 
     void AddLine(RewardReceivedItem item, bool explains)
     {
-        var line = lines.Box("line").Row(gap: 12, minHeight: 96);
+        var line = lines.Box("line").Row(gap: 12);
         var picture = line.Box("picture").Sized(96, 96);
         if (NeedsDarkBackground(item.icon)) picture.Picture("night", Atlas.Get("gifts")["night"], 0.48f).Node.Center();
         picture.RewardIcon(72, item.icon).Node.Center();
