@@ -16,14 +16,14 @@ namespace Hitline.Game.Results;
 /// <summary>The result screen of a challenge: whether the goal was reached, its conditions, and what to do next.</summary>
 static class ChallengeResultScene
 {
-    const float PanelTop = 790;
+    const float PanelTop = ResultScene.StageHeight + 16;
 
     public static void Build(Node scene)
     {
         var outcome = DataTransaction.Instance;
         var goal = ChallengeRoadMap.Instance.Playing;
         var stage = outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", "");
-        MenuStage.Build(scene, stage, PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
+        MenuStage.Build(scene, stage, ResultScene.StageHeight, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
         if (outcome.IsWin) Podium.AddTo(scene.Find<MapData>()!);
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas));
@@ -61,13 +61,19 @@ static class ChallengeResultScene
     {
         if (isReached)
         {
-            page.Button("Continue", "main", TextSize.ExtraLarge, panel.OnClickBtnHome, "next").Node.Tall(142);
+            page.Button("Continue", "main", TextSize.ExtraLarge, panel.OnClickBtnHome, "next")
+                .Node.Tall(ResultScene.LargeButtonHeight);
             return;
         }
-        page.Button("Play again", "main", TextSize.ExtraLarge, panel.OnClickBtnReplay, "replay").Node.Tall(142);
+        page.Button("Play again", "main", TextSize.ExtraLarge, panel.OnClickBtnReplay, "replay")
+            .Node.Tall(ResultScene.LargeButtonHeight);
         if (goal.Stop is { IsPassed: false, nextChallenges.Count: > 0 })
-            page.Button("Watch an ad to pass", "second", TextSize.Large, () => PassByAd(panel, goal), "advert").Node.Tall(114);
-        page.Button("Challenges", "dusk", TextSize.Medium, panel.OnClickBtnHome, "challenges").Node.Tall(114);
+        {
+            page.Button("Watch an ad to pass", "second", TextSize.Large, () => PassByAd(panel, goal), "advert")
+                .Node.Tall(ResultScene.SmallButtonHeight);
+        }
+        page.Button("Challenges", "dusk", TextSize.Medium, panel.OnClickBtnHome, "challenges")
+            .Node.Tall(ResultScene.SmallButtonHeight);
     }
 
     static void PassByAd(GameResultPanel panel, ChallengeAchievement goal) => Reward.ForAd(() =>

@@ -17,7 +17,7 @@ namespace Hitline.Game.Results;
 /// <summary>The result screen of the food cart: the number of dishes eaten and the score, each with the player's best.</summary>
 static class FoodResultScene
 {
-    const float PanelTop = 936, LineWait = 1;
+    const float StageHeight = 936, LineWait = 1;
     const int MaxPlates = 14;
 
     public static void Build(Node scene)
@@ -25,7 +25,7 @@ static class FoodResultScene
         var outcome = DataTransaction.Instance;
         var (eaten, score, isFull) = (outcome.totalDisk, outcome.currentScore, outcome.IsWin);
         var tune = isFull ? Tune.Perfect : Tune.Poor;
-        MenuStage.Build(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: tune);
+        MenuStage.Build(scene, StageRecord.Read(FoodScreen.Stage), StageHeight, sings: isFull, tune: tune);
         var stage = scene.Find<MapData>()!;
         HungrySinger.AddTo(stage);
         PileUp(stage.Node, eaten);
@@ -39,7 +39,7 @@ static class FoodResultScene
             : "Still hungry!";
         canvas.Headline(headline, isFull ? Theme.Brass : Theme.Coral);
 
-        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop + 30).Column(gap: 40);
+        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(StageHeight + 30).Column(gap: 40);
         var figures = page.Plate("figures", "toast").Column(gap: 30, padding: new(44, 44, 44, 44));
         Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>",
             eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.HighScoreId)));

@@ -35,7 +35,7 @@ public class GameResultSceneController : SceneController
         && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true }
         && Scenes.Root.Find<BoostOffer>() is null;
 
-    /// <summary>The bottom of the screen; the headline if songs or a banner are at the bottom.</summary>
+    /// <summary>At the bottom of the screen, or over the headline if songs or a banner are at the bottom.</summary>
     public override float? NotificationTop => page?.Bottom > Foot ? 40 : Foot;
     public ShrinkToFit? page;
 

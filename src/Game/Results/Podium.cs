@@ -21,7 +21,7 @@ sealed class Podium(MapData stage) : Component, ITickable
     readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
     Tween leap;
 
-    /// <summary>Puts the characters in their places. The stage needs a <see cref="BPMTick"/>.</summary>
+    /// <summary>Moves the characters to their positions. The stage needs a <see cref="BPMTick"/>.</summary>
     public static void AddTo(MapData stage)
     {
         var (winner, loser) = (stage.myPlayer, stage.opPlayer);

@@ -11,7 +11,8 @@ namespace Hitline.Game.Results;
 /// <summary>Songs similar to the one just played. A press plays an unlocked one, or unlocks a locked one.</summary>
 static class Recommendations
 {
-    const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 140, TextsFrom = 122;
+    const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 140;
+    const float TextLeft = 122, SingerTop = 58;
 
     /// <summary>Adds the row, unless the mode has none or there is nothing to recommend.</summary>
     /// <param name="play">Plays a recommended song in the same mode.</param>
@@ -44,13 +45,14 @@ static class Recommendations
         portrait.Node.Left(14);
         var hasRanks = SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song);
         if (hasRanks) button.Content!.AddRanksButton(song, 92).Right(12);
-        var room = CellWidth - TextsFrom - (hasRanks ? 116 : 16);
-        Marquee.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(TextsFrom, 12), 32, Theme.Cream).Text = song.songName;
-        var singer = button.Content!.Box("singer").Sized(room, 40).TopLeft(TextsFrom, 58);
+        var room = CellWidth - TextLeft - (hasRanks ? 116 : 16);
+        var name = button.Content!.Box("name").Sized(room, 48).TopLeft(TextLeft, 12);
+        Marquee.Add(name, TextSize.Small, Theme.Cream).Text = song.songName;
+        var singer = button.Content!.Box("singer").Sized(room, 40).TopLeft(TextLeft, SingerTop);
         Marquee.Add(singer, 28, Theme.Mist).Text = song.singer;
         if (state.IsUnlocked) return;
 
-        var price = button.Content!.Box("price").Sized(room, 46).TopLeft(TextsFrom, 58).Row(gap: 10, minHeight: 46);
+        var price = button.Content!.Box("price").Sized(room, 46).TopLeft(TextLeft, SingerTop).Row(gap: 10, minHeight: 46);
         price.Icon("lock", 40, Theme.Mist);
         price.Icon(state.OpensByCoins ? "coin" : "advert", 40, state.OpensByCoins ? null : Theme.Cream);
         var amount = state.OpensByCoins ? song.GetUnlockCoinPrice() : state.AdsLeft;

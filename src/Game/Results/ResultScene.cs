@@ -20,7 +20,11 @@ namespace Hitline.Game.Results;
 /// <summary>The screen after a run. It is built when the outcome is known, as its content depends on that.</summary>
 static class ResultScene
 {
-    const float StageHeight = 774, PanelTop = 748; // the panel covers the edge of the deck
+    public const float StageHeight = 774;
+    const float PanelTop = StageHeight - 26; // the panel covers the edge of the deck
+
+    /// <summary>Height of the buttons in the first row, and of those below.</summary>
+    public const float LargeButtonHeight = 142, SmallButtonHeight = 114;
 
     public static void Build(Node scene)
     {
@@ -132,7 +136,7 @@ static class ResultScene
             panel.lines.Add(reward.Node);
             rewardRow = reward.Row;
         }
-        else rewardRow = board.Box("coins").Row(minHeight: 88);
+        else rewardRow = board.Box("coins").Row(minHeight: PlayerInfo.Height);
         foreach (var tickets in outcome.listGachaItemRewards) rewardRow.AddTickets(tickets, openDip);
         rewardRow.Space().Flex();
         PlayerInfo.Build(rewardRow, outcome.coinBonus, outcome.Week?.Coins ?? 0);
@@ -151,7 +155,7 @@ static class ResultScene
         row.Space().Flex();
         var mark = row.Plate("new best", "news").Sized(250, 84);
         mark.LocalRotation = -4;
-        mark.Caption("New best", TextSize.Medium, align: Align.Center).Node.Stretch(12, 0, 12);
+        mark.Caption("New best", TextSize.Medium, align: Align.Center).Node.Stretch(left: 12, right: 12);
     }
 
     static Node Count(this Node row, string word, int count, Color color)
@@ -174,7 +178,7 @@ static class ResultScene
     static void AddTickets(this Node row, GachaItemData tickets, Action openDip)
     {
         var button = row.Button("lucky dip", "sand", openDip);
-        button.Node.Sized(196, 96).WithTooltip("Lucky dip").Add<ButtonSound>();
+        button.Node.Sized(CoinRewardInfo.CellWidth, CoinRewardInfo.ButtonHeight).WithTooltip("Lucky dip").Add<ButtonSound>();
         var content = button.Content!.Box("row").Stretch().Row(gap: 12, align: 0.5f);
         content.Icon(tickets.Icon, 54, Theme.Ink);
         var count = content.Text("count", TextSize.Large, font: Theme.Title);
@@ -205,19 +209,24 @@ static class ResultScene
             first.AddPricedButton("Unlock next song", offers.UnlockModeText, offers.LockedNext,
                 $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
         }
-        if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
+        if (offers.Replay)
+        {
+            var row = isWin ? second : first;
+            row.Button("Play again", main, isWin ? TextSize.Medium : TextSize.ExtraLarge, panel.OnClickBtnReplay, "replay");
+        }
         if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", TextSize.Medium, help.Open, "advert");
-        if (offers.ReplayWeek) second.Button("Play the week again", "dusk", TextSize.Medium, panel.OnClickBtnReplayWeek, "replay");
+        if (offers.ReplayWeek)
+            second.Button("Play the week again", "dusk", TextSize.Medium, panel.OnClickBtnReplayWeek, "replay");
         if (offers.ReplayByAds)
         {
-            second.AddPricedButton("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "",
+            second.AddPricedButton("Unlock and play again", TextTranslator.Translate("Unlock and play again"), song: "",
                 $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         }
         if (offers.Practice) second.Button("Practice", "dusk", TextSize.Medium, panel.OnClickBtnReplayPractice, "practice");
         var back = LevelController.ins.Choice.Mode.WayBack;
         if (offers.Home) second.Button(back.Name, "dusk", TextSize.Medium, panel.OnClickBtnHome, back.Icon);
-        FillWidth(first, 142);
-        FillWidth(second, 114);
+        FillWidth(first, LargeButtonHeight);
+        FillWidth(second, SmallButtonHeight);
         return ways;
     }
 

@@ -12,7 +12,7 @@ namespace Hitline.Game.Results;
 /// <summary>The result screen of a match between two players: who has won, and the figures of both.</summary>
 static class TwoRumblerResultScene
 {
-    const float PanelTop = 790, LineWait = 0.5f;
+    const float PanelTop = ResultScene.StageHeight + 16, LineWait = 0.5f;
 
     public static void Build(Node scene)
     {
@@ -23,7 +23,7 @@ static class TwoRumblerResultScene
         var hasSecondWon = match.Outcome == MatchOutcome.SecondPlayerWin;
         var isDraw = match.Outcome == MatchOutcome.Draw;
         var backdrop = outcome.Setup?.Stage ?? StageRecord.Load(song.id, "");
-        MenuStage.Build(scene, backdrop, PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
+        MenuStage.Build(scene, backdrop, ResultScene.StageHeight, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
         canvas.Add(new FadeTransition(canvas));

@@ -19,6 +19,7 @@ namespace Hitline.Game.Results;
 public sealed class WeekClearPanel : Component
 {
     const float Pause = 0.5f;
+    const float Inset = 40, NameSize = 46, MarkWidth = 280;
 
     bool isShown;
     Label name = null!, score = null!;
@@ -47,33 +48,34 @@ public sealed class WeekClearPanel : Component
         if (IsHoliday) HangLanterns(canvas);
         canvas.Headline("Week cleared!", Theme.Brass);
         var board = canvas.Plate("score", "panel").Sized(Kit.PageWidth, 470).Top(752);
-        panel.name = Marquee.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Theme.Title, align: Align.Center);
+        var name = board.Box("week").TopBar(70, down: 40, margin: Inset);
+        panel.name = Marquee.Add(name, NameSize, font: Theme.Title, align: Align.Center);
         panel.score = board.Text("score", TextSize.Medium, align: Align.Center);
-        panel.score.Node.TopBar(130, 104, 40);
+        panel.score.Node.TopBar(130, down: 104, margin: Inset);
         var coins = week.Coins;
         if (coins >= 1)
         {
-            var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, 30, margin: 36).Column(), coins);
+            var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, up: 30, margin: 36).Column(), coins);
             reward.Row.Space().Flex();
             PlayerInfo.Build(reward.Row, justEarned: coins);
             panel.coins = reward.Node;
         }
 
-        var map = canvas.Box("map").TopBar(204, 1236);
+        var map = canvas.Box("map").TopBar(204, down: 1236);
         panel.weekProgressionUI = WeekRow.AddTo(map, new WeekProgressionUI { Size = 120, Margin = 40 });
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
-        var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
-        mark.Caption("New week!", TextSize.Medium, align: Align.Center).Node.Stretch(12, 0, 12);
+        var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(MarkWidth, 84).TopRight(Inset, 34);
+        mark.Caption("New week!", TextSize.Medium, align: Align.Center).Node.Stretch(left: 12, right: 12);
         var lineGap = week.Opened.Count > 1 ? 14 : 6;
-        // Leaves room for the mark
-        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: lineGap);
+        var lines = panel.gUnlockWeek.Box("weeks")
+            .Stretch(left: Inset, bottom: 24, right: Inset + MarkWidth + 24, top: 24).Column(gap: lineGap);
         string[] names = [.. week.Opened.Select(opened => opened.weekName)];
         if (names.Length > 2) names = [names[0], string.Join(" - ", names[1..])]; // there is room for two lines
-        foreach (var line in names) Marquee.Add(lines.Box("names").Tall(70), 46, font: Theme.Title).Text = line;
+        foreach (var line in names) Marquee.Add(lines.Box("names").Tall(70), NameSize, font: Theme.Title).Text = line;
         if (week.Opened.Count == 1)
         {
             var songs = string.Join(" - ", panel.NewSongs.Select(song => song.songName));
-            Marquee.Add(lines.Box("songs").Tall(54), 36, Theme.Muted).Text = songs;
+            Marquee.Add(lines.Box("songs").Tall(54), TextSize.Medium, Theme.Muted).Text = songs;
         }
         var next = canvas.Button("Continue", "main", TextSize.Huge, onContinue, "next");
         next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
