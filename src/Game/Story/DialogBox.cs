@@ -13,7 +13,7 @@ public static class DialogBox
     static float BoxTop => Screen.Landscape ? 600 : 1030;
 
     public const float Height = 356;
-    const float Width = 984, PortraitHeight = 284, PreviousLineHeight = 132;
+    const float Width = 984, PortraitHeight = 284, TextLeft = 312, PreviousLineHeight = 132;
 
     /// <summary>Adds a dialog box on a canvas of its own, with portraits of everyone who speaks in the dialogue.</summary>
     public static Node BuildCanvas(Node scene, StageThing talk)
@@ -59,7 +59,7 @@ public static class DialogBox
     {
         var text = Frame(panel);
         text.Text = english;
-        text.Node.Stretch(left: 312, bottom: 40, right: 44, top: 40).Add(new TextTranslatorUI { textUI = text });
+        text.Node.Stretch(left: TextLeft, bottom: 40, right: 44, top: 40).Add(new TextTranslatorUI { textUI = text });
         Portrait(panel, speaker);
     }
 
@@ -72,7 +72,7 @@ public static class DialogBox
         var text = panel.Text("text", 48);
         text.Wraps = true;
         text.VerticalAlign = 0;
-        text.Node.Stretch(left: 312, bottom: 132, right: 44, top: 28);
+        text.Node.Stretch(left: TextLeft, bottom: 132, right: 44, top: 28);
         return text;
     }
 

@@ -35,7 +35,7 @@ public sealed class EventController : SceneController
         screen.Background();
         var title = screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4);
         Marquee.Add(title, TextSize.Huge, Theme.Cream, Theme.Title).ShowInCapitals(Event.eventName);
-        screen.Caption(Event.description, 40, Theme.Cream).Node.TopBar(60, 160, 36);
+        screen.Caption(Event.description, 40, Theme.Cream).Node.TopBar(60, down: 160, margin: Kit.Margin);
         var page = screen.Page(top: 240, bottom: 270, gap: 20);
         controller.list = page.Parent!.Get<ScrollView>()!;
         controller.BuildWeekList(page);

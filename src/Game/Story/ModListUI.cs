@@ -17,11 +17,12 @@ public sealed class ModListUI : WeekRow
     /// <summary>Fills a strip of the screen, with the search field at its end.</summary>
     public static ModListUI Build(Node strip)
     {
-        var list = new ModListUI { Size = 100 };
+        const float height = 100, searchWidth = 390, searchRoom = Kit.Margin + searchWidth + 14;
+        var list = new ModListUI { Size = height };
         list.searchInputField = SearchField.Add(strip, "Find a week", _ => list.Search());
-        list.searchInputField.Node.Sized(390, 100).Right(36);
-        list.nothing = strip.Paragraph("No songs found", 34, Theme.Mist).Node.Stretch(left: 36, right: 440);
-        return AddTo(strip.Box("weeks").Stretch(left: 12, right: 440), list);
+        list.searchInputField.Node.Sized(searchWidth, height).Right(Kit.Margin);
+        list.nothing = strip.Paragraph("No songs found", 34, Theme.Mist).Node.Stretch(left: Kit.Margin, right: searchRoom);
+        return AddTo(strip.Box("weeks").Stretch(left: 12, right: searchRoom), list);
     }
 
     void Search()

@@ -33,7 +33,7 @@ static class WeekEventItem
 
         var side = row.Box("side").Sized(SideWidth, 0).Column(gap: 22);
         var difficulty = side.Plate("difficulty", "chosen").Tall(66).Text("name", 34, Theme.Cream, Align.Center);
-        difficulty.Node.Stretch(12, 0, 12);
+        difficulty.Node.Stretch(left: 12, right: 12);
         difficulty.ShowInCapitals(TextUtils.DifficultyName(week.hardMode));
         var state = side.Box("state").Row(align: 0.5f, minHeight: MarkSize);
         if (week.index < Level.currentWeek) state.Mark("check", MarkSize, Theme.Leaf);
@@ -47,7 +47,7 @@ static class WeekEventItem
             .Plate("gifts", canReceive ? "panel" : "cell-locked").Column(padding: new(30, 36, 34, 36));
         if (canReceive)
         {
-            row.Plate("glow", "frame").Stretch(-8, 0, -8, -8).Floating();
+            row.Plate("glow", "frame").Stretch(left: -8, right: -8, top: -8).Floating();
             row.Add(new Button { Click = receive });
         }
         var state = rewards[0].IsReceived(Level.eventId) ? "check" : "lock";

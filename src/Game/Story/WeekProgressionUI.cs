@@ -18,18 +18,20 @@ public sealed class WeekProgressionUI : WeekRow
     /// <summary>Adds the map, hidden at first. It covers the card of a week, but not the difficulty and Start.</summary>
     public static WeekProgressionUI BuildPage(Node screen, Action close)
     {
-        var page = screen.Plate("map", "", Theme.River, blocks: true).TopBar(820, 166);
+        const float top = 166;
+        var page = screen.Plate("map", "", Theme.River, blocks: true).TopBar(820, down: top);
         page.Add<ClipMask>();
         page.Add(new BackKey { Press = close });
         page.Add(new FadeTransition(page));
-        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226); // continues the sky of the screen
+        // Continues the sky of the screen, which begins 60 pixels above it
+        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-60 - top);
         page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"], 0.68f).Node.Top(4);
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Theme.River).Stretch(top: 510);
         page.Active = false;
         var ending = page.Paragraph("", TextSize.Medium, Theme.Brass, Align.Center);
-        ending.Node.BottomBar(104, up: 6, margin: 36);
-        return AddTo(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI
+        ending.Node.BottomBar(104, up: 6, margin: Kit.Margin);
+        return AddTo(page.Box("weeks").TopBar(500, down: 300), new WeekProgressionUI
         {
             Size = 156, Margin = 26, NameHeight = 100, IsMap = true, ending = ending,
         });

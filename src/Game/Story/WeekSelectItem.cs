@@ -24,11 +24,12 @@ public sealed class WeekSelectItem : Component
     {
         var card = parent.Plate("card", "panel", blocks: true).Sized(Width, Height).Center();
         var item = card.Add<WeekSelectItem>();
-        var picture = card.Box("picture").TopBar(PictureHeight, Inset, Inset);
+        var picture = card.Box("picture").TopBar(PictureHeight, down: Inset, margin: Inset);
         picture.Add<ClipMask>();
         item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""), songs[0]);
-        card.Caption(LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, ""), 34, Theme.Muted, Align.Center)
-            .Node.TopBar(TaleHeight, PictureHeight + 1.5f * Inset, 30);
+        var tale = LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, "");
+        card.Caption(tale, 34, Theme.Muted, Align.Center)
+            .Node.TopBar(TaleHeight, down: PictureHeight + 1.5f * Inset, margin: 30);
         var columns = songs.Count > TracksBelowEachOther ? 2 : 1;
         for (var i = 0; i < Math.Min(songs.Count, columns * TracksBelowEachOther); i++) AddTrack(card, i, columns, songs[i]);
         return card;
@@ -53,15 +54,15 @@ public sealed class WeekSelectItem : Component
     // A tick marks songs that have been won at least once.
     static void AddTrack(Node card, int number, int columns, Song song)
     {
-        const float inset = 44;
+        const float margin = 44;
         var (column, line) = Math.DivRem(number, TracksBelowEachOther);
-        var width = (Width - 2 * inset) / columns;
+        var width = (Width - 2 * margin) / columns;
         var top = PictureHeight + TaleHeight + 2 * Inset + line * 64;
-        var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(inset + column * width, top);
+        var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(margin + column * width, top);
         var index = row.Text("number", TextSize.Large, Theme.Amber, font: Theme.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
-        Marquee.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;
+        Marquee.Add(row.Box("name").Stretch(left: 62, right: 70), TextSize.Large).Text = song.songName;
         row.Icon("check", 52, Theme.Leaf).Right(0).Active = LevelController.ins.IsWon(song);
     }
 }
