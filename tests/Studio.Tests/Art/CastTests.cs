@@ -60,6 +60,15 @@ public sealed class CastTests
         Assert.True(wrong < all * 0.004, $"{wrong} of {all} pixels differ");
     }
 
+    [Fact]
+    public void A_character_in_borrowed_clothes_is_built_as_shipped()
+    {
+        var built = Path.GetTempFileName();
+        RecordFiles.Write(new Character(Repository.Folder("studio/art"), "klatch-hat").Puppet, built);
+        Assert.Equal(File.ReadAllText(Repository.Folder("content/cast/klatch-hat.puppet.json")), File.ReadAllText(built));
+        File.Delete(built);
+    }
+
     static int Distance(SKColor a, SKColor b) =>
         Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue) + Math.Abs(a.Alpha - b.Alpha);
 
