@@ -4,7 +4,7 @@ namespace Hitline.Server;
 
 public enum Fault
 {
-    /// <summary>Answers after two seconds.</summary>
+    /// <summary>Responds after two seconds.</summary>
     Slow,
     /// <summary>Sends the response at 6 KB per second.</summary>
     Thin,
@@ -18,7 +18,7 @@ public enum Fault
     Half,
     /// <summary>Closes the connection without a response.</summary>
     Gone,
-    /// <summary>Answers with status 500.</summary>
+    /// <summary>Responds with status 500.</summary>
     Broken,
     /// <summary>Sends a web page, as public networks do that ask for a login.</summary>
     Wrong,

@@ -27,11 +27,12 @@ sealed record StoredField(string Name, FieldInfo Info)
 
     static StoredField[] Collect(Type type)
     {
-        var declared = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        var fields = type
+            .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
             .OrderBy(field => field.MetadataToken)
             .Select(field => Stored(type, field))
             .OfType<StoredField>();
-        return type.BaseType is { } parent ? [.. Of(parent), .. declared] : [.. declared];
+        return type.BaseType is { } parent ? [.. Of(parent), .. fields] : [.. fields];
     }
 
     static StoredField? Stored(Type type, FieldInfo field)

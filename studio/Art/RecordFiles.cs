@@ -73,5 +73,5 @@ static class RecordFiles
 
     static float[] Numbers(Vector2 at) => [at.X, at.Y];
 
-    static float[] Move(PartTransform transform) => [transform.turn, transform.x, transform.y, transform.scaleX, transform.scaleY];
+    static float[] Move(PartTransform part) => [part.turn, part.x, part.y, part.scaleX, part.scaleY];
 }

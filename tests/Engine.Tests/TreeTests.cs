@@ -96,7 +96,7 @@ public class TreeTests : World
     }
 
     static void Near(Vector2 expected, Vector2 actual) =>
-        Assert.True((expected - actual).Length() < 0.001f, $"{actual} in place of {expected}");
+        Assert.True((expected - actual).Length() < 0.001f, $"{actual} instead of {expected}");
 
     sealed class Gun : Component
     {

@@ -136,7 +136,8 @@ public sealed class BannerTests : OnlineTest
     [InlineData(0, BannerAds.Home)]
     [InlineData(1, BannerAds.Home)]
     [InlineData(0, "result-Crab Dance")]
-    public void Cloud_code_and_its_backup_provide_banners_whose_clicks_are_counted_by_place_and_day(int isBackup, string placement)
+    public void Cloud_code_and_its_backup_provide_banners_whose_clicks_are_counted_by_placement_and_day(
+        int isBackup, string placement)
     {
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_USE_BACKUP_SERVER) = (1, isBackup);
         if (isBackup > 0) GameConfig.CLOUD_CODE_URL = "";

@@ -62,9 +62,9 @@ public sealed class ClientTests : OnlineTest
     [InlineData("""{ "status": "Success", "countryCode": "CN" }""", "False CN")]
     [InlineData("""{ "status": "fail" }""", "False ")]
     [InlineData("nonsense", "False ")]
-    public void The_country_is_known_only_if_the_service_reports_success(string answer, string expected)
+    public void The_country_is_known_only_if_the_service_reports_success(string response, string expected)
     {
-        SetResponse("/json", answer);
+        SetResponse("/json", response);
         Assert.Equal(expected, Country());
     }
 

@@ -147,7 +147,7 @@ public sealed class PaidSongTests : OnlineTest
     }
 
     /// <summary>
-    /// Opens the result screen after winning the song that stands the given number of songs before this one in the list.
+    /// Opens the result screen after winning an earlier song, the given number of songs before this one in the list.
     /// </summary>
     static GameResultPanel Result(int before)
     {

@@ -111,7 +111,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!));
 
         Folder.Data.Write("file", []);
-        foreach (var place in (string[])["../song", "file/song", ""]) Assert.False(Fetch(Encore.Pack with { Path = place }));
+        foreach (var path in (string[])["../song", "file/song", ""]) Assert.False(Fetch(Encore.Pack with { Path = path }));
     }
 
     [Fact]
@@ -187,7 +187,7 @@ public sealed class SongDownloadTests : OnlineTest
         Refresh();
         Scenes.Load(scene);
         Wait(() => Scenes.Active == scene);
-        var button = DownloadButtonUI.Place(Scenes.Root.Canvas("asked before"));
+        var button = DownloadButtonUI.Build(Scenes.Root.Canvas("asked before"));
         button.Show(Encore.Pack);
         button.Download();
         Wait(() => DownloadManager.ProgressOf(Encore.Pack) is null);

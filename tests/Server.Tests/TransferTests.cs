@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>Whatever a server does, the game gets exactly one callback, in plain words, and goes on.</summary>
+/// <summary>Whatever a server does, the game gets exactly one callback, with any error in plain words, and goes on.</summary>
 public sealed class TransferTests : OnlineTest
 {
     static string Ask(WebRequest request) =>

@@ -52,8 +52,8 @@ sealed class WindowShape
         KeepReadable();
         var last = otherSize;
         otherSize = (bounds.Width, bounds.Height);
-        var areBoundsWide = bounds.Width > bounds.Height;
-        if (last is null && areBoundsWide == IsWide) return;
+        var isWindowWide = bounds.Width > bounds.Height;
+        if (last is null && isWindowWide == IsWide) return;
         var displays = Sdl.UsableBounds();
         bounds = last is { } size ? bounds.Sized(displays, size) : bounds.Turned(displays, IsWide);
         Apply();
@@ -89,12 +89,12 @@ sealed class WindowShape
         // Some systems report a position that is off from the given one by the width of the window's frame.
         if (++framesUnchanged == FramesToSettle)
         {
-            frame = window.Position - new Point(this.bounds.X, this.bounds.Y);
+            frame = window.Position - new Point(bounds.X, bounds.Y);
             if (Math.Abs(frame.X) > MaxBorder || Math.Abs(frame.Y) > MaxBorder) frame = Point.Zero; // the player moved it already
         }
         if (framesUnchanged < FramesToSettle) return;
-        var bounds = window.ClientBounds;
-        this.bounds = new(window.Position.X - frame.X, window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
+        var client = window.ClientBounds;
+        bounds = new(window.Position.X - frame.X, window.Position.Y - frame.Y, client.Width, client.Height, false);
     }
 
     /// <summary>Saves the window's bounds for the next start, which begins upright.</summary>

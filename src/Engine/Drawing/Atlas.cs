@@ -73,9 +73,9 @@ public sealed class Atlas : IShared
     {
         var (row, _) = SplitFrameName(sprite);
         var frames = sprites
-            .Select(entry => (Place: SplitFrameName(entry.Key), Sprite: entry.Value))
-            .Where(entry => entry.Place.Row == row)
-            .OrderBy(entry => entry.Place.Number)
+            .Select(entry => (Name: SplitFrameName(entry.Key), Sprite: entry.Value))
+            .Where(entry => entry.Name.Row == row)
+            .OrderBy(entry => entry.Name.Number)
             .Select(entry => entry.Sprite)
             .DistinctBy(frame => ((int)frame.Left, (int)frame.Top))
             .ToArray();

@@ -4,7 +4,7 @@ public enum Ease { OutQuad, Linear, InQuad, InOutQuad, OutCubic, InOutCubic, InO
 
 public static class Easing
 {
-    /// <summary>Returns the progress of a motion after a fraction of its time.</summary>
+    /// <summary>Converts steady progress, 0 to 1, to eased progress.</summary>
     public static float At(this Ease ease, float progress) => ease switch
     {
         Ease.Linear => progress,

@@ -7,7 +7,7 @@ public sealed class Image : Visual
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Share of the width that is shown, from the left, 0 to 1.</summary>
+    /// <summary>Fraction of the width that is shown, from the left, 0 to 1.</summary>
     public float Fill { get; set; } = 1;
 
     /// <summary>Whether the picture keeps its proportions. It is then centred in the rectangle.</summary>

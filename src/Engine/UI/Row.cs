@@ -60,7 +60,7 @@ public sealed class Row : LayoutGroup
 
     static float WidthOf(Node child)
     {
-        if (child.Get<Row>() is { IsActive: true, FitsWidth: true } inner) return inner.PlaceChildren(float.PositiveInfinity, 0).X;
+        if (child.Get<Row>() is { IsActive: true, FitsWidth: true } row) return row.PlaceChildren(float.PositiveInfinity, 0).X;
         return child.Area!.Size.X;
     }
 }

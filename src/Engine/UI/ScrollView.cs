@@ -41,7 +41,7 @@ public sealed class ScrollView : Control
         }
     }
 
-    /// <summary>Share that is scrolled: horizontally from 0 (left) to 1 (right), vertically from 0 (bottom) to 1 (top).</summary>
+    /// <summary>How far it is scrolled: horizontally from 0 (left) to 1 (right), vertically from 0 (bottom) to 1 (top).</summary>
     public float NormalizedOffset
     {
         get

@@ -44,8 +44,8 @@ public sealed class AchievementNotificationController : Component
         var modes = achievements.OfType<ModeAchievement>().ToList();
         var others = achievements.Where(achievement =>
             achievement is not ModeAchievement && !received.Exists(item => item.Award == achievement.Title));
-        var single = modes.Count == 1 ? others.Concat(modes) : others;
-        foreach (var achievement in single)
+        var separate = modes.Count == 1 ? others.Concat(modes) : others;
+        foreach (var achievement in separate)
             waiting.Enqueue(new(achievement.id, achievement.icon, achievement.Title, achievement.Content));
         if (modes.Count < 2) return;
         var title = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count);

@@ -9,7 +9,7 @@ namespace Hitline.Game.Characters;
 /// </summary>
 public sealed class Portrait : Component
 {
-    const float HeadSize = 0.86f;
+    const float HeadScale = 0.86f;
 
     static readonly Color unknown = new(0, 0, 0, 0.75f);
     static readonly Dictionary<string, (Sprite Head, Color? Ground)> cache = [];
@@ -21,7 +21,7 @@ public sealed class Portrait : Component
     public static Portrait Add(Node parent, float size, Color? plain = null)
     {
         var node = parent.Plate("portrait", "tile").Sized(size, size);
-        var head = node.Box("head").Sized(size * HeadSize, size * HeadSize).Center().Add(new Image { KeepRatio = true });
+        var head = node.Box("head").Sized(size * HeadScale, size * HeadScale).Center().Add(new Image { KeepRatio = true });
         return node.Add(new Portrait { plain = plain ?? Theme.Dusk, ground = node.Get<Image>()!, head = head });
     }
 

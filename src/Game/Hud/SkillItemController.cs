@@ -54,7 +54,7 @@ public sealed class SkillItemController : Component
 
     protected override void OnLateFrame()
     {
-        imgRefill.Fill = skill.CooldownShare;
+        imgRefill.Fill = skill.CooldownFraction;
         countDown.Node.Parent!.Active = skill.SecondsLeft > 0;
         var seconds = (int)skill.SecondsLeft;
         if (seconds == shownSeconds) return;

@@ -20,7 +20,7 @@ public sealed class LeaderboardItemController : Component
     /// <summary>Builds a template of the row.</summary>
     public static Node Build()
     {
-        var node = new Node("place").Sized(Kit.PageWidth, Height);
+        var node = new Node("entry").Sized(Kit.PageWidth, Height);
         var row = new LeaderboardItemController { background = node.Add(new Image { Sprite = Theme.Picture("cell") }) };
         var order = node.Box("order").Sized(124, 116).Left(16, 6);
         row.medal = order.Plate("medal", "tile").Sized(100, 100).Center().Get<Image>()!;

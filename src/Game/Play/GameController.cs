@@ -60,7 +60,7 @@ public partial class GameController : SceneController, IRunOwner
     /// <summary>Raised when the player missed a note or pressed without one. The argument is always null.</summary>
     public event Action<BoxBase?>? onMissOrWrongTapBox;
 
-    /// <summary>Raised when health has changed, as a fraction of the maximum, 0 to 1.</summary>
+    /// <summary>Raised when health has changed, with its new value as a fraction of the maximum, 0 to 1.</summary>
     public event Action<float>? OnUpdateHealthBar;
 
     /// <summary>Raised when accuracy or score has changed.</summary>

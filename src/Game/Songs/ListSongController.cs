@@ -149,7 +149,7 @@ public sealed class ListSongController : Component, IListSource
         area.Position = default;
         area.Size = new(Margin, -ThumbHeight - 2 * Gap);
         var thumb = track.Plate("thumb", "scroll-thumb").Sized(12, ThumbHeight);
-        var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = offset => view.NormalizedOffset = offset });
+        var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = value => view.NormalizedOffset = value });
         view.Scrolled = offset => slider.SetSilently(offset);
         return slider;
     }

@@ -39,7 +39,7 @@ public sealed partial class SongUI
     {
         portrait = Portrait.Add(group, 140);
         portrait.Node.TopLeft(Inset, Inset);
-        downloadButton = DownloadButtonUI.Place(group);
+        downloadButton = DownloadButtonUI.Build(group);
         downloadButton.Node.TopLeft(Inset + 62, Inset + 46);
         songNameTxt = AddLine(group, "title", 44, Theme.Ink, 440, 184, 18, Theme.Title);
         singerTxt = AddLine(group, "singer", 32, Theme.Muted, 440, 184, 76);

@@ -8,7 +8,7 @@ namespace Hitline.Game.Stages;
 /// <summary>Shakes the camera less and less, then returns it exactly to where it was.</summary>
 public sealed class CameraShake : Component
 {
-    /// <summary>Share of the distance to its next position that the camera covers in 1/60 s.</summary>
+    /// <summary>Fraction of the distance to its next position that the camera covers in 1/60 s.</summary>
     const float FollowRate = 0.3f;
 
     float shakeDuration, shakeAmount;

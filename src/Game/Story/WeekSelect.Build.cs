@@ -74,7 +74,7 @@ public sealed partial class WeekSelect
         best.Node.Sized(640, 44).TopLeft(158, 96);
         highScore = best.Node.Add(new HighScore { textUI = best });
         cardBox = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(CardTop);
-        btnDownloadWeek = DownloadButtonUI.Place(story);
+        btnDownloadWeek = DownloadButtonUI.Build(story);
         btnDownloadWeek.Ended = () => RefreshWeek(); // the card shows the downloaded stage
         btnDownloadWeek.Node.TopRight(24, CardTop);
 

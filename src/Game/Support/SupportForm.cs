@@ -48,7 +48,7 @@ public abstract class SupportForm : Component
     /// <summary>Returns what is wrong with the player's input; null if it can be sent.</summary>
     protected abstract string? Validate();
 
-    /// <param name="onResponse">Called with whether the form was accepted, and with the reason if not, which may be empty.</param>
+    /// <param name="onResponse">Receives whether the form was accepted, and the reason if not, which may be empty.</param>
     protected abstract void Send(Action<bool, string> onResponse, Action onFailed);
 
     protected abstract string FailureText { get; }

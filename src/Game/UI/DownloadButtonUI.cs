@@ -17,7 +17,7 @@ public sealed class DownloadButtonUI : Component
     /// <summary>Called when all downloads have ended, successfully or not.</summary>
     public Action? Ended { get; set; }
 
-    public static DownloadButtonUI Place(Node parent)
+    public static DownloadButtonUI Build(Node parent)
     {
         var download = new DownloadButtonUI();
         var button = parent.IconButton("download", "dusk", Size, download.Download);

@@ -200,8 +200,8 @@ public sealed class KeyFocus : Component
         .. Scenes.FindAll<Control>()
             .Where(control => control is { Interactable: true, SkipsKeyboardFocus: false }
                 and (Button or TextField or Slider { Vertical: false }))
-            .Select(control => (control, Place: control.Node.ToWorld(Vector2.Zero)))
-            .OrderByDescending(found => MathF.Round(found.Place.Y / RowHeight)).ThenBy(found => found.Place.X)
+            .Select(control => (control, Position: control.Node.ToWorld(Vector2.Zero)))
+            .OrderByDescending(found => MathF.Round(found.Position.Y / RowHeight)).ThenBy(found => found.Position.X)
             .Select(found => found.control),
     ];
 }

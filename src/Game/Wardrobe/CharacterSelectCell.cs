@@ -37,7 +37,7 @@ public sealed class CharacterSelectCell : Component
         cell.gInUse = node.Mark("check", MarkSize, Theme.Leaf).TopRight(-8, 0);
         node.Add(new Button { Click = select });
         node.Add<ButtonSound>();
-        cell.download = DownloadButtonUI.Place(node);
+        cell.download = DownloadButtonUI.Build(node);
         cell.download.Node.TopLeft(0, Room + Size - 92);
         cell.download.Ended = onDownloaded;
         return node.Add(cell);

@@ -65,7 +65,7 @@ public abstract class BaseAchievementFilter
     public virtual AchievementProgress Progress => default;
 
     /// <summary>
-    /// Nested conditions that count as the achievement's own for its icon, its texts and its <see cref="AchievementDestination"/>.
+    /// Nested conditions that count as the achievement's own for its icon, texts and <see cref="AchievementDestination"/>.
     /// </summary>
     public virtual IReadOnlyList<BaseAchievementFilter> Targets => [];
 

@@ -45,7 +45,7 @@ public sealed class AutoPlaySkill() : ActiveSkill("robot", "Auto Play")
 /// <summary>Restores health.</summary>
 public sealed class HealingSkill() : ActiveSkill("heart", "Healing")
 {
-    /// <summary>Share of the maximum health to restore, in percent.</summary>
+    /// <summary>How much of the maximum health to restore, in percent.</summary>
     public int refillRate = 50;
 
     public override string Information => Localize("Restore {0}% HP. Refill in {1} seconds.", refillRate, refillTimeInSeconds);

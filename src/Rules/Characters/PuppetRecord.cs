@@ -61,13 +61,13 @@ public sealed class PuppetPart
 public sealed class PuppetPose
 {
     public List<string> faces = [];
-    /// <summary>Places of parts by name. Parts not listed here stay as drawn.</summary>
+    /// <summary>Transforms of parts by name. Parts not listed here stay as drawn.</summary>
     public Dictionary<string, PartTransform> parts = [];
 
     public PartTransform TransformOf(string part) => parts.GetValueOrDefault(part, PartTransform.Rest);
 }
 
-/// <summary>Place of a part in a pose: rotation in degrees, offset from its usual position in units, and scale.</summary>
+/// <summary>Transform of a part in a pose: rotation in degrees, offset from its usual position in units, and scale.</summary>
 public struct PartTransform
 {
     public float turn, x, y, scaleX, scaleY;

@@ -95,7 +95,8 @@ public sealed partial class ContentChecker
                 ? achievement.filters.Exists(IsAboutSong)
                 : !achievement.filters.Exists(filter => filter is SongBasedFilter);
             if (!isSpriteRight)
-                faults.Add($"{location}: usedSongOrWeekSprite must be set if a condition is about a song or a week, and only then");
+                faults.Add($"{location}: usedSongOrWeekSprite must be set if a condition is about a song or a week, "
+                    + "and only then");
             foreach (var filter in achievement.filters) CheckCondition(filter, location, mayCount: true);
         }
         // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that

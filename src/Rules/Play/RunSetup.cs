@@ -24,7 +24,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public Difficulty Difficulty => Choice.Difficulty;
     public RunKind Kind => RunKind.Of(Choice.RunMode.Id);
 
-    /// <summary>Place of the song in the list of its mode.</summary>
+    /// <summary>Index of the song in the list of its mode.</summary>
     public int SongIndex { get; init; }
     /// <summary>
     /// Points from earlier songs, shown together with those of this one. 0 in a week, where each song counts by

@@ -14,8 +14,8 @@ public sealed class SkillInRun(ActiveSkill skill, Run run)
     /// <summary>Seconds for which the skill is still active; 0 if it isn't.</summary>
     public double SecondsLeft => Math.Max(0, work.Until - run.Now);
 
-    /// <summary>Share of the recharging time that is left, 0 to 1; 0 while the skill is active.</summary>
-    public float CooldownShare
+    /// <summary>Fraction of the recharging time that is left, 0 to 1; 0 while the skill is active.</summary>
+    public float CooldownFraction
     {
         get
         {

@@ -25,7 +25,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     const double MaxHopHeight = 4, HopHeightRatio = 0.5;
 
-    /// <summary>Share of the distance to its target that the ball has left after 1/60 of a second.</summary>
+    /// <summary>Fraction of the distance to its target that the ball has left after 1/60 of a second.</summary>
     const double Drag = 0.6;
 
     /// <summary>Length of a hop before the first note, in beats, and the least seconds for a beat.</summary>

@@ -92,7 +92,7 @@ public sealed class Tally
         }
     }
 
-    /// <summary>Share of perfect hits among the notes that have passed, in percent.</summary>
+    /// <summary>Percentage of perfect hits among the notes that have passed.</summary>
     public float PerfectPercent => PerfectHundredths / 100f;
 
     int PerfectHundredths => Passed == 0 ? 0 : (int)Math.Min(10000, Perfect * 10000L / Passed);

@@ -94,8 +94,8 @@ public static class SettingController
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
 
     /// <summary>
-    /// Share of the particles to show, lower at the two lower quality levels. At the lowest one, <see cref="IsLowQuality"/> also
-    /// removes purely decorative parts of stages.
+    /// Fraction of the particles to show, lower at the two lower quality levels. At the lowest one, <see cref="IsLowQuality"/>
+    /// also removes purely decorative parts of stages.
     /// </summary>
     public static float EffectsAmount => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
     public static bool IsLowQuality => Quality <= 0;

@@ -43,9 +43,9 @@ public sealed class SongBrowser
     {
         var wanted = TextFormat.FoldVietnameseAccents(text.Trim());
         return songs
-            .Select(state => (state, Place: Rank(state.Song)))
-            .Where(found => found.Place < 3)
-            .OrderBy(found => found.Place)
+            .Select(state => (state, Rank: Rank(state.Song)))
+            .Where(found => found.Rank < 3)
+            .OrderBy(found => found.Rank)
             .Select(found => found.state);
 
         int Rank(Song song)

@@ -54,7 +54,7 @@ public sealed class StageThing
     // When it calls operations
     public List<TimeMusicTrigger> triggers = [];
     public List<StartTrigger> starts = [];
-    /// <summary>Bands of the accuracy in percent, and of the health left. Entering one makes its calls.</summary>
+    /// <summary>Bands of the accuracy, 0 to 100, and of the health, 0 to 1. Entering one makes its calls.</summary>
     public List<GameValueChangeEventData> accuracy = [], health = [];
     public StageButton? button;
     public CounterRecord? counter;

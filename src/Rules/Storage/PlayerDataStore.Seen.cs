@@ -29,7 +29,7 @@ public static partial class PlayerDataStore
     /// <summary>Whether the player has gone to the store to rate the game, and isn't asked again.</summary>
     public static readonly Saved<bool> IsRated = new("Rated");
 
-    /// <summary>Feedback that the player has written but not sent yet, and the email address for the answer.</summary>
+    /// <summary>Feedback that the player has written but not sent yet, and the email address for the reply.</summary>
     public static readonly Saved<string> FeedbackDraft = new("feedback_draft"), FeedbackAddress = new("feedback_address");
 
     /// <summary>

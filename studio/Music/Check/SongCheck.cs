@@ -47,8 +47,8 @@ public static class SongCheck
         var singing = sungBars.Sum(bar => bar.End - bar.Start);
         var pace = PracticePlayer.PaceFor(chart, difficulty);
         var held = playersNotes.Count(note => note.length > 0);
-        var numbers = $"  {difficulty,-6} {playersNotes.Count,3} notes, {held,2} held, {playersNotes.Count / singing:F1} a second;"
-            + $" needs a pace of {pace:F2}";
+        var numbers = $"  {difficulty,-6} {playersNotes.Count,3} notes, {held,2} held, {playersNotes.Count / singing:F1} a second"
+            + $"; needs a pace of {pace:F2}";
         if (IsPlayed(song, difficulty)) return numbers + "\n";
         return $"{numbers}; the game plays another chart:"
             + $" to use this one, add it to noteDatas in content/maps/{song.Id}.json\n";

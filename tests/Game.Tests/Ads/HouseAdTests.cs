@@ -68,7 +68,8 @@ public sealed class HouseAdTests : RunTest
     [Theory]
     [InlineData(1, "Skip", "skipped")]
     [InlineData(8.1, "Continue", "earned")]
-    public void Ads_can_be_watched_or_skipped_and_block_touches_to_the_screen_below(double seconds, string button, string expected)
+    public void Ads_can_be_watched_or_skipped_and_block_touches_to_the_screen_below(
+        double seconds, string button, string expected)
     {
         var canvas = NewNode().Canvas("below");
         canvas.Plate("all of it", "").Stretch().Add(new Button { Click = () => heard.Add("below") });

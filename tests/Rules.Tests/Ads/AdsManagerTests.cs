@@ -96,7 +96,7 @@ public sealed class AdsManagerTests : FreshGame
     [InlineData(AdEnd.Skipped, "reward", AdKind.Rewarded, AdKind.RewardedInterstitial)]
     [InlineData(AdEnd.Failed, "fail", AdKind.Rewarded, AdKind.RewardedInterstitial)]
     [InlineData(null, "fail", AdKind.Rewarded, AdKind.RewardedInterstitial, AdKind.Interstitial)]
-    public void Each_request_for_a_rewarded_ad_gets_exactly_one_answer(AdEnd? end, string callback, params AdKind[] missing)
+    public void Each_request_for_a_rewarded_ad_gets_exactly_one_callback(AdEnd? end, string callback, params AdKind[] missing)
     {
         var ads = TestAds.Start(missing);
         Reward();

@@ -79,10 +79,10 @@ public class PowerUpsTests : FreshGame
         var skill = powerUps.Skills.Single();
         run.Schedule(1, () => powerUps.Use(skill));
         run.Advance(3.5);
-        Assert.Equal((2.5, 0f, false), (skill.SecondsLeft, skill.CooldownShare, skill.IsReady));
+        Assert.Equal((2.5, 0f, false), (skill.SecondsLeft, skill.CooldownFraction, skill.IsReady));
         run.Schedule(5, () => powerUps.Use(skill)); // too soon
         run.Advance(21);
-        Assert.Equal((2, 2, 0.5f), (run.Tally.Perfect, run.Tally.Misses, skill.CooldownShare));
+        Assert.Equal((2, 2, 0.5f), (run.Tally.Perfect, run.Tally.Misses, skill.CooldownFraction));
         run.Advance(36);
         Assert.True(skill.IsReady);
         Assert.Equal([(1.0, "AutoPlaySkill")], powerUps.Used);

@@ -100,7 +100,8 @@ public sealed class ChartTests
                     Assert.True(next.Time - tap.Time - tap.Hold >= least,
                         $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
                 }
-            Assert.True(playersTaps.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} needs three fingers");
+            Assert.True(playersTaps.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2),
+                $"{id}{level.Suffix} needs three fingers");
         }
     }
 

@@ -18,7 +18,7 @@ sealed class StoneHopLayout : Layout
     /// Lowest sensitivity of the mouse, relative to the usual one. Below it, the mouse would leave the window before the ball
     /// reaches the edge of the road.
     /// </summary>
-    const float MinSensitivity = 0.8f;
+    const float MinRelativeSensitivity = 0.8f;
 
     /// <summary>Distances by which the keys push the ball, in road units.</summary>
     static readonly float[] pushes = [-2 * Platform.LaneWidth, -Platform.LaneWidth, Platform.LaneWidth, 2 * Platform.LaneWidth];
@@ -57,6 +57,6 @@ sealed class StoneHopLayout : Layout
     {
         if (touch.IsKey) return 1;
         var chosen = SettingController.PlayerSensitivity;
-        return touch.IsMouse ? Math.Max(MinSensitivity, chosen / DefaultSensitivity) : chosen;
+        return touch.IsMouse ? Math.Max(MinRelativeSensitivity, chosen / DefaultSensitivity) : chosen;
     }
 }

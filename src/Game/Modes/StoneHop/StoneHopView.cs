@@ -108,8 +108,8 @@ sealed class StoneHopView : Visual
         for (var i = 1; i <= Strips; i++)
         {
             // On the screen, each strip is a little longer than the one behind it
-            var nearness = 1 - (float)i / Strips;
-            var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * nearness * nearness;
+            var depth = 1 - (float)i / Strips;
+            var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * depth * depth;
             for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth)
                 AddQuad(list, matrix, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
             for (var soft = 2; soft >= 0; soft--) // a hard slanted edge would look like stairs
