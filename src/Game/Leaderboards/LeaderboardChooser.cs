@@ -52,7 +52,7 @@ public sealed class LeaderboardChooser : Component
         card.Plate("lip", "tile", Theme.Deep).Stretch();
         var face = card.Plate("face", "tile", board.Color).Stretch(bottom: 16);
         face.Icon(board.Icon, 210, Theme.Cream).Center(0, 60);
-        face.Caption(board.Caption, 66, Theme.Cream, Align.Center, Theme.Title).Node.BottomBar(100, 60, margin: 24);
+        face.Caption(board.Caption, 66, Theme.Cream, Align.Center, Theme.Title).Node.BottomBar(100, up: 60, margin: 24);
         card.Add(new Button { Click = open });
         return card;
     }

@@ -25,7 +25,7 @@ public sealed class LeaderboardController : SceneController
         screen.Add(new BackKey { Press = controller.OnBackButtonClicked });
         controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166), controller.LoadLeaderboard);
         controller.playerNamePopup = PlayerNamePopup.Build(scene);
-        NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Build(scene), controller.list.Refresh).TopRight(36, 40);
+        NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Build(scene), controller.list.Refresh).TopRight(Kit.Margin, 40);
         scene.Add(controller);
     }
 

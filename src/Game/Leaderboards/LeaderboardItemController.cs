@@ -11,6 +11,9 @@ public sealed class LeaderboardItemController : Component
 {
     public const float Height = 172;
 
+    /// <summary>How far the content is above the middle, as the row's picture has a lip at the bottom.</summary>
+    const float Up = 6;
+
     static readonly Color[] medals = [Theme.Brass, Color.Hex("#B9D2E0"), Color.Hex("#E0935C")];
 
     Label txtPlayerName = null!, txtOrder = null!, textPlayerScore = null!;
@@ -22,15 +25,15 @@ public sealed class LeaderboardItemController : Component
     {
         var node = new Node("entry").Sized(Kit.PageWidth, Height);
         var row = new LeaderboardItemController { background = node.Add(new Image { Sprite = Theme.Picture("cell") }) };
-        var order = node.Box("order").Sized(124, 116).Left(16, 6);
+        var order = node.Box("order").Sized(124, 116).Left(16, Up);
         row.medal = order.Plate("medal", "tile").Sized(100, 100).Center().Get<Image>()!;
         row.txtOrder = order.Text("number", TextSize.ExtraLarge, align: Align.Center, font: Theme.Title);
         row.txtOrder.Node.Stretch();
         row.avatar = Portrait.Add(node, 132);
-        row.avatar.Node.Left(156, 6);
-        row.txtPlayerName = Marquee.Add(node.Box("name").Sized(370, 70).Left(312, 6), 48);
+        row.avatar.Node.Left(156, Up);
+        row.txtPlayerName = Marquee.Add(node.Box("name").Sized(370, 70).Left(312, Up), 48);
         row.textPlayerScore = node.Text("score", 52, align: Align.Right, font: Theme.Title);
-        row.textPlayerScore.Node.Sized(290, 80).Right(28, 6);
+        row.textPlayerScore.Node.Sized(290, 80).Right(28, Up);
         row.textPlayerScore.MinScale = 0.5f;
         node.Add(row);
         return node;

@@ -8,7 +8,7 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>The rows of a leaderboard. There may be many thousands, so only the visible ones exist.</summary>
 public sealed class PlayerList : Component, IListSource
 {
-    const float Gap = 22, Margin = 36;
+    const float Gap = 22;
 
     IReadOnlyList<LeaderboardPlayer> players = [];
     ListScroller scroller = null!;
@@ -18,7 +18,7 @@ public sealed class PlayerList : Component, IListSource
     /// <param name="load">Loads the players again.</param>
     public static PlayerList Build(Node window, Action load)
     {
-        var content = window.Box("content").TopBar(0, margin: Margin);
+        var content = window.Box("content").TopBar(0, margin: Kit.Margin);
         window.Add<ClipMask>();
         var list = window.Add(new PlayerList { template = LeaderboardItemController.Build() });
         var view = window.Add(new ScrollView { Content = content });

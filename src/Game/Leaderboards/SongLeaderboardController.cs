@@ -37,7 +37,7 @@ public sealed class SongLeaderboardController : Component
         canvas.Add(new BackKey { Press = Hide });
         var board = new SongLeaderboardController
         {
-            title = Marquee.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), 60, Theme.Cream, Theme.Title),
+            title = Marquee.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), TextSize.Huge, Theme.Cream, Theme.Title),
             playerNamePopup = PlayerNamePopup.Build(scene),
         };
         board.list = PlayerList.Build(canvas.Box("list").Stretch(top: 166), () => board.LoadSongLeaderboard(board.currentSong!));

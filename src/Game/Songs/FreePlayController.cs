@@ -33,13 +33,13 @@ public sealed class FreePlayController : SceneController
         var controller = screen.Add<FreePlayController>();
         screen.Background();
         screen.Header(title, controller.Leave);
-        PlayerInfo.Build(screen).TopRight(36, 40);
+        PlayerInfo.Build(screen).TopRight(Kit.Margin, 40);
         var foot = options.HasBoosts ? PreparationBar.Build(screen) : 0;
-        var bar = screen.Box("tabs").TopBar(84, down: 164);
+        var bar = screen.Box("tabs").TopBar(FreePlayTabHeaderController.Height, down: 164);
         var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: foot, top: 352), mode, options);
         controller.tabs = FreePlayTabHeaderController.Build(bar, list, options.IsByWeek);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
-        list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
+        list.searchInputField.Node.TopBar(84, down: 262, margin: Kit.Margin);
         list.Node.Add(new SongKeys { List = list });
         controller.announcement = SongAnnouncement.Build(list.Node);
         return controller;
@@ -59,7 +59,7 @@ public sealed class FreePlayController : SceneController
     public void PlaceBesideSearch(Node thing)
     {
         const float gap = 14;
-        thing.TopRight(36, 256);
+        thing.TopRight(Kit.Margin, 256);
         var search = list.searchInputField.Node.MakeArea();
         var room = new Vector2(thing.MakeArea().Size.X + gap, 0);
         search.Size -= room;

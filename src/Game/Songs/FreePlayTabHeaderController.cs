@@ -11,10 +11,10 @@ namespace Hitline.Game.Songs;
 /// <summary>The tabs above a song list: all, new and favourite songs, and one for each mod. They scroll if needed.</summary>
 public sealed class FreePlayTabHeaderController : TabController
 {
-    const float Height = 84, Gap = 6, Margin = 36, Padding = 22, PictureWidth = 52;
+    public const float Height = 84;
+    const float Gap = 6, Padding = 22, PictureWidth = 52;
 
     Node row = null!;
-
     bool isByWeek;
 
     public ListSongController listSongController = null!;
@@ -22,7 +22,7 @@ public sealed class FreePlayTabHeaderController : TabController
     /// <param name="isByWeek">Whether there is a tab for each week of the story instead of each mod.</param>
     public static FreePlayTabHeaderController Build(Node bar, ListSongController list, bool isByWeek)
     {
-        var row = bar.ScrollingRow(Height, Gap, padding: new(0, Margin, 0, Margin));
+        var row = bar.ScrollingRow(Height, Gap, padding: new(0, Kit.Margin, 0, Kit.Margin));
         return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list, isByWeek = isByWeek });
     }
 

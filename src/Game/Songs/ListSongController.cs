@@ -8,7 +8,7 @@ namespace Hitline.Game.Songs;
 /// <summary>The scrolling list of songs for the chosen tab or search.</summary>
 public sealed class ListSongController : Component, IListSource
 {
-    const float NoticeHeight = 120, Gap = 18, Margin = 36;
+    const float NoticeHeight = 120, Gap = 18;
 
     readonly List<SongState?> listSongs = [];
     SongBrowser browser = null!;
@@ -35,12 +35,7 @@ public sealed class ListSongController : Component, IListSource
     /// <summary>Adds a song list that fills a node.</summary>
     public static ListSongController Build(Node window, GameMode mode, SongListOptions? options = null)
     {
-        var content = window.Box("content");
-        var area = content.MakeArea();
-        area.AnchorMin = new(0, 1);
-        area.AnchorMax = new(1, 1);
-        area.Pivot = new(0.5f, 1);
-        area.Size = new(-2 * Margin, 0);
+        var content = window.Box("content").TopBar(0, margin: Kit.Margin);
         window.Add<ClipMask>();
         var view = window.Add(new ScrollView { Content = content });
         var list = window.Add(new ListSongController { gameMode = mode });
@@ -141,13 +136,12 @@ public sealed class ListSongController : Component, IListSource
     static Slider BuildSlider(Node window, ScrollView view)
     {
         const float ThumbHeight = 120;
-        var track = window.Box("slider").Sized(Margin, 0);
+        var track = window.Box("slider");
         var area = track.MakeArea();
         area.AnchorMin = new(1, 0);
         area.AnchorMax = new(1, 1);
         area.Pivot = new(1, 0.5f);
-        area.Position = default;
-        area.Size = new(Margin, -ThumbHeight - 2 * Gap);
+        area.Size = new(Kit.Margin, -ThumbHeight - 2 * Gap);
         var thumb = track.Plate("thumb", "scroll-thumb").Sized(12, ThumbHeight);
         var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = value => view.NormalizedOffset = value });
         view.Scrolled = offset => slider.SetSilently(offset);

@@ -8,7 +8,8 @@ namespace Hitline.Game.Songs;
 /// <summary>Asks for the layout of the lanes before a song on a wide screen. The choice lasts until the game closes.</summary>
 public sealed class SelectTapAreaControlMode : Component
 {
-    const float PictureWidth = 768, PictureHeight = 432, Lane = 40, TargetHeight = 14, TargetUp = 44;
+    const float Padding = 60, PictureWidth = Kit.PanelWidth - 2 * Padding, PictureHeight = 432, PictureEdge = 12;
+    const float LaneWidth = 40, LaneHeight = PictureHeight / 2, TargetHeight = 14, TargetUp = 44;
 
     /// <summary>Centres of the player's and of the opponent's lanes, as fractions of the width.</summary>
     static readonly (string Name, float[] Player, float[] Opponent)[] layouts =
@@ -27,7 +28,7 @@ public sealed class SelectTapAreaControlMode : Component
     {
         var select = new SelectTapAreaControlMode();
         var (cover, panel) = screen.PanelOver("layouts", select.Hide);
-        panel.Column(gap: 26, padding: new(44, 60, 60, 60)).Title("Choose a layout", select.Hide);
+        panel.Column(gap: 26, padding: new(44, Padding, Padding, Padding)).Title("Choose a layout", select.Hide);
         var frame = panel.Plate("picture", "well").Tall(PictureHeight);
         var choices = panel.Box("choices").Row(gap: 14);
         for (var i = 0; i < layouts.Length; i++)
@@ -36,7 +37,7 @@ public sealed class SelectTapAreaControlMode : Component
             select.pictures[i] = select.Picture(frame, layouts[i].Player, layouts[i].Opponent);
             var choice = choices.Plate(layouts[i].Name, "well").Tall(112).Flex();
             choice.Add(new Button { Click = () => select.OnSelectControlMode(number) });
-            var name = choice.Caption(layouts[i].Name, 32, align: Align.Center);
+            var name = choice.Caption(layouts[i].Name, TextSize.Small, align: Align.Center);
             name.Node.Stretch(left: 12, right: 12);
             select.choices[i] = (choice.Get<Image>()!, name);
         }
@@ -49,7 +50,7 @@ public sealed class SelectTapAreaControlMode : Component
     public void Show(Action song, bool rises = false)
     {
         play = song;
-        foreach (var target in targets) target.Bottom(rises ? PictureHeight * 0.5f - TargetHeight - TargetUp : TargetUp);
+        foreach (var target in targets) target.Bottom(rises ? LaneHeight - TargetHeight - TargetUp : TargetUp);
         ShowControlMode(LevelController.ins.tapAreaControlMode);
         Node.Active = true;
     }
@@ -78,7 +79,7 @@ public sealed class SelectTapAreaControlMode : Component
 
     Node Picture(Node frame, float[] player, float[] opponent)
     {
-        var picture = frame.Plate("screen", "", Theme.River).Stretch(12, 12, 12, 12);
+        var picture = frame.Plate("screen", "", Theme.River).Stretch(PictureEdge, PictureEdge, PictureEdge, PictureEdge);
         picture.Plate("stage", "", Theme.Dusk).TopBar(PictureHeight * 0.44f);
         foreach (var x in opponent) AddLane(picture, x, Theme.Mist.Fade(0.4f));
         foreach (var x in player) AddLane(picture, x, Theme.Brass);
@@ -88,7 +89,7 @@ public sealed class SelectTapAreaControlMode : Component
     void AddLane(Node picture, float x, Color color)
     {
         var lane = picture.Plate("lane", "", color.Fade(color.A * 0.25f))
-            .Sized(Lane, PictureHeight * 0.5f).BottomLeft(x * PictureWidth - Lane / 2 - 12, 0);
-        targets.Add(lane.Plate("target", "", color).Sized(Lane, TargetHeight));
+            .Sized(LaneWidth, LaneHeight).BottomLeft(x * PictureWidth - LaneWidth / 2 - PictureEdge, 0);
+        targets.Add(lane.Plate("target", "", color).Sized(LaneWidth, TargetHeight));
     }
 }

@@ -17,13 +17,13 @@ public sealed class SongAnnouncement : Component
     public static SongAnnouncement Build(Node list)
     {
         var cell = list.Plate("announcement", "panel-dark", blocks: true)
-            .BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));
+            .BottomBar(Height, up: 18, margin: Kit.Margin).Row(gap: 26, padding: new(0, 36, 8, 30));
         cell.Icon("song", 96, Theme.Brass).Add(new Spinner { RotationSpeed = 60 });
         var words = cell.Box("words").Flex().Column();
         var announcement = new SongAnnouncement
         {
             songNameTxt = Marquee.Add(words.Box("title").Tall(62), 44, Theme.Cream, Theme.Title),
-            singerTxt = Marquee.Add(words.Box("singer").Tall(46), 32, Theme.Mist),
+            singerTxt = Marquee.Add(words.Box("singer").Tall(46), TextSize.Small, Theme.Mist),
         };
         cell.Plate("mark", "news").Sized(220, 76).Caption("New", TextSize.Medium, align: Align.Center).Node.Stretch(12, 0, 12);
         cell.Active = false;

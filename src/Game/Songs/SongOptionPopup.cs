@@ -19,7 +19,7 @@ namespace Hitline.Game.Songs;
 public sealed class SongOptionPopup : Component
 {
     const int MaxDigits = 4;
-    const float PortraitSize = 190, RowHeight = 100;
+    const float PortraitSize = 190, RowHeight = 100, Gap = 20;
 
     Option[] characters = [], directions = [];
     Portrait[] portraits = [];
@@ -46,7 +46,7 @@ public sealed class SongOptionPopup : Component
     {
         var popup = new SongOptionPopup();
         var (cover, panel) = scene.Cover("song options", PanelOrders.SongOptions, popup.Hide, width: Kit.WidePanelWidth);
-        panel.Center().Column(gap: 20, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
+        panel.Center().Column(Gap, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
         popup.name = Marquee.Add(panel.Box("song").Tall(50), 40, Theme.Muted);
         popup.AddContent(panel);
         return cover.Add(popup);
@@ -54,7 +54,7 @@ public sealed class SongOptionPopup : Component
 
     void AddContent(Node panel)
     {
-        var row = panel.Box("characters").Row(gap: 20);
+        var row = panel.Box("characters").Row(Gap);
         characters =
         [
             new(row, () => Set(ref swapCharacter, false)),
@@ -62,21 +62,21 @@ public sealed class SongOptionPopup : Component
         ];
         portraits = [.. characters.Select(cell => Portrait.Add(cell.Node.Tall(PortraitSize + 36), PortraitSize))];
         foreach (var portrait in portraits) portrait.Node.Center();
-        row = panel.Box("directions").Row(gap: 20);
+        row = panel.Box("directions").Row(Gap);
         directions =
         [
             new(row, () => Set(ref noteUp, false), "Falling", "direction-down"),
             new(row, () => Set(ref noteUp, true), "Rising", "direction-up"),
         ];
         DifficultyStrip.Build(panel, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
-        row = panel.Box("times").Row(gap: 20);
+        row = panel.Box("times").Row(Gap);
         (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
         row = panel.Box("bot").Row(gap: 16, minHeight: 84);
         bot = CheckBoxAnimation.Add(row);
         row.Caption("Bot play", TextSize.Medium);
         row.Add(new Button { Click = OnSelectBotPlay });
         row.Add<ButtonSound>();
-        row = panel.Box("others").Row(gap: 20);
+        row = panel.Box("others").Row(Gap);
         row.Button("Reset", "sand", TextSize.Medium, OnResetAll, "replay").Node.Tall(110).Flex();
         toWeek = row.Button("Go to week", "sand", TextSize.Medium, OpenStoryMode, "story").Node.Tall(110).Flex();
         guideText = panel.Box("guide").Column(minHeight: 44).Text("guide", TextSize.Small, Theme.Muted, Align.Center);

@@ -9,7 +9,7 @@ namespace Hitline.Game.Songs;
 // Layout of the cell: two rows for an unlocked song, one for a locked one.
 public sealed partial class SongUI
 {
-    const float Width = Kit.PageWidth, OpenHeight = 308, PlainHeight = 184, LockedHeight = 156, Inset = 20, Gap = 9;
+    const float OpenHeight = 308, PlainHeight = 184, LockedHeight = 156, PriceHeight = 92, Inset = 20, Gap = 9;
 
     Node unlockGroup = null!, lockGroup = null!, choices = null!, iconLock = null!;
     Image background = null!;
@@ -27,7 +27,7 @@ public sealed partial class SongUI
     /// <summary>Builds a cell, to be used as it is or as a template for copies.</summary>
     public static Node Build(Node? parent = null, SongListOptions? options = null)
     {
-        var node = new Node("song", parent).Sized(Width, OpenHeight);
+        var node = new Node("song", parent).Sized(Kit.PageWidth, OpenHeight);
         var cell = node.Add(new SongUI { options = options ?? SongListOptions.Default });
         cell.background = node.Add(new Image { Sprite = Theme.Picture("cell") });
         cell.BuildOpen(cell.unlockGroup = node.Box("UnlockGroup").Stretch());
@@ -37,14 +37,15 @@ public sealed partial class SongUI
 
     void BuildOpen(Node group)
     {
+        const float textX = 184, textWidth = 440;
         portrait = Portrait.Add(group, 140);
         portrait.Node.TopLeft(Inset, Inset);
         downloadButton = DownloadButtonUI.Build(group);
-        downloadButton.Node.TopLeft(Inset + 62, Inset + 46);
-        songNameTxt = AddLine(group, "title", 44, Theme.Ink, 440, 184, 18, Theme.Title);
-        singerTxt = AddLine(group, "singer", 32, Theme.Muted, 440, 184, 76);
+        downloadButton.Node.TopLeft(Inset + 62, Inset + 46); // over the lower corner of the portrait
+        songNameTxt = AddLine(group, "title", 44, Theme.Ink, textWidth, textX, down: 18, Theme.Title);
+        singerTxt = AddLine(group, "singer", TextSize.Small, Theme.Muted, textWidth, textX, down: 76);
         var best = group.Text("Highscore", TextSize.Small);
-        best.Node.Sized(440, 44).TopLeft(184, 116);
+        best.Node.Sized(textWidth, 44).TopLeft(textX, 116);
         highScore = best.Node.Add(new HighScore { textUI = best });
 
         var star = group.Box("favorite").Sized(84, 110).TopRight(296, 26);
@@ -68,14 +69,16 @@ public sealed partial class SongUI
 
     void BuildLocked(Node group)
     {
+        const float textX = 154, textWidth = 400, pricesWidth = 420;
         lockedPortrait = Portrait.Add(group, 112);
         lockedPortrait.Node.TopLeft(Inset, 18);
-        lockedNameTxt = AddLine(group, "title", 42, Theme.Cream, 400, 154, 20, Theme.Title);
-        lockedSingerTxt = AddLine(group, "singer", 32, Theme.Mist, 400, 154, 78);
-        opensForTxt = Marquee.Add(group.Box("opens for").Sized(420, 40).TopRight(Inset, 8), 28, Theme.Mist, align: Align.Right);
-        var prices = group.Box("prices").Sized(420, 92).TopRight(Inset, 50).Row(gap: 18, align: 1);
-        (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", 178, viewAdsToUnlock);
-        (unlockByCoinObject, numCoinNeedText) = AddPrice(prices, "coin", 216, OnClickUnlockByCoin);
+        lockedNameTxt = AddLine(group, "title", TextSize.Large, Theme.Cream, textWidth, textX, down: 20, Theme.Title);
+        lockedSingerTxt = AddLine(group, "singer", TextSize.Small, Theme.Mist, textWidth, textX, down: 78);
+        var opensFor = group.Box("opens for").Sized(pricesWidth, 40).TopRight(Inset, 8);
+        opensForTxt = Marquee.Add(opensFor, 28, Theme.Mist, align: Align.Right);
+        var prices = group.Box("prices").Sized(pricesWidth, PriceHeight).TopRight(Inset, 50).Row(gap: 18, align: 1);
+        (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", width: 178, viewAdsToUnlock);
+        (unlockByCoinObject, numCoinNeedText) = AddPrice(prices, "coin", width: 216, OnClickUnlockByCoin);
         iconLock = prices.Icon("lock", 64, Theme.Mist);
     }
 
@@ -85,7 +88,7 @@ public sealed partial class SongUI
     static (Button Button, Label Price) AddPrice(Node row, string icon, float width, Action click)
     {
         var button = row.Button(icon, "second", click);
-        button.Node.Sized(width, 92);
+        button.Node.Sized(width, PriceHeight);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         var content = button.Content!.Box("row").Stretch().Row(gap: 10, align: 0.5f);
         content.Icon(icon, 50, icon == "coin" ? null : Theme.Ink);

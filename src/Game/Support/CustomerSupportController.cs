@@ -14,7 +14,7 @@ namespace Hitline.Game.Support;
 /// <summary>Ways to contact the developers: two forms, and links to the pages in the settings.</summary>
 public sealed class CustomerSupportController : Component
 {
-    const float Fade = 0.5f;
+    const float ButtonHeight = 116, Fade = 0.5f;
 
     /// <summary>Seconds for which the forms wait for an address that the server may know, before they open without it.</summary>
     const double MaxWaitSeconds = 1;
@@ -45,13 +45,14 @@ public sealed class CustomerSupportController : Component
         {
             panel.Button("Feedback", "main", TextSize.ExtraLarge, support.ShowFeedbackScreen, "edit")
                 .Node.Tall(Kit.MainButtonHeight).Add<ButtonSound>();
-            panel.Button("Stay in touch", "sand", TextSize.Large, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
+            panel.Button("Stay in touch", "sand", TextSize.Large, support.ShowSubmitEmailScreen)
+                .Node.Tall(ButtonHeight).Add<ButtonSound>();
         }
         var pages = panel.Box("pages").Column(gap: 20, cells: 2, cellGap: 20);
         foreach (var (caption, page) in Pages)
         {
             if (!Links.IsWebPage(page)) continue;
-            pages.Button(caption, "sand", TextSize.Medium, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
+            pages.Button(caption, "sand", TextSize.Medium, () => Links.Open(page)).Node.Tall(ButtonHeight).Add<ButtonSound>();
         }
         pages.Active = pages.Children.Count > 0;
         BannerView.BuildBar(panel, BannerAds.Support);

@@ -10,7 +10,7 @@ namespace Hitline.Game.Wardrobe;
 /// <summary>An item on a page of the wardrobe, with marks for locked, selected and in use.</summary>
 public sealed class CharacterSelectCell : Component
 {
-    const float Size = 168, MarkSize = 60, Room = 14, NameHeight = 70;
+    const float Size = 168, MarkSize = 60, Overhang = 8, Room = 14, NameHeight = 70;
 
     string picture = "";
     Portrait icon = null!;
@@ -24,7 +24,7 @@ public sealed class CharacterSelectCell : Component
     {
         var node = row.Box(item.id).Sized(Size, Room + Size + 8 + NameHeight);
         var cell = new CharacterSelectCell { Item = item, picture = picture };
-        cell.gSelect = node.Plate("frame", "frame").Sized(Size + 16, Size + 16).Top(Room - 8);
+        cell.gSelect = node.Plate("frame", "frame").Sized(Size + 2 * Overhang, Size + 2 * Overhang).Top(Room - Overhang);
         cell.icon = Portrait.Add(node, Size);
         cell.icon.Node.Top(Room);
         var name = node.Text("name", 28, Theme.Mist, Align.Center);
@@ -33,8 +33,8 @@ public sealed class CharacterSelectCell : Component
         name.VerticalAlign = 0;
         name.Node.BottomBar(NameHeight);
         name.ShowTranslated(item.name);
-        cell.gLock = node.Mark("lock", MarkSize, Theme.Deep).TopRight(-8, 0);
-        cell.gInUse = node.Mark("check", MarkSize, Theme.Leaf).TopRight(-8, 0);
+        cell.gLock = node.Mark("lock", MarkSize, Theme.Deep).TopRight(-Overhang, 0);
+        cell.gInUse = node.Mark("check", MarkSize, Theme.Leaf).TopRight(-Overhang, 0);
         node.Add(new Button { Click = select });
         node.Add<ButtonSound>();
         cell.download = DownloadButtonUI.Build(node);

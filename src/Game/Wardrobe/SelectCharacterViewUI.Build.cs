@@ -14,7 +14,7 @@ namespace Hitline.Game.Wardrobe;
 public sealed partial class SelectCharacterViewUI
 {
     const int ItemsPerRow = 5;
-    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = WardrobePreview.Height - 30;
+    const float TabsDown = 160, TabSize = 92, PageTop = WardrobePreview.Height - 30;
     const float ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
     /// <summary>Minimum heights of the description, in pixels: for three lines of text, and for characters with skills.</summary>
     const float WithText = 319, WithSkill = 388;
@@ -38,7 +38,7 @@ public sealed partial class SelectCharacterViewUI
         preview.Add<ClipMask>();
         title = canvas.Header("", Hide).Text("title", TextSize.Huge, Theme.Cream, font: Theme.Title);
         title.Node.Sized(580, 96).TopLeft(122, 4);
-        PlayerInfo.Build(canvas).TopRight(Margin, 40);
+        PlayerInfo.Build(canvas).TopRight(Kit.Margin, 40);
         var tabGap = (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1);
         BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: tabGap));
 
@@ -47,7 +47,7 @@ public sealed partial class SelectCharacterViewUI
         BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(26, 46, 30, 46)));
         items = content.Box("items").Column(gap: 8, ItemsPerRow, cellGap: 18);
         colors = ColorPicker.Build(content, () => Select(selected));
-        BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: ButtonsUp, Margin).Column());
+        BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: ButtonsUp, Kit.Margin).Column());
         buttons.Add(new FadeTransition(buttons));
         canvas.Add(this);
     }
@@ -83,18 +83,18 @@ public sealed partial class SelectCharacterViewUI
 
     void BuildButtons(Node column)
     {
-        use = Add("Use", "main", 60, OnPreviewUse);
-        coins = Add("Unlock", "main", 60, OnUnlockWithCoin);
+        use = Add("Use", OnPreviewUse);
+        coins = Add("Unlock", OnUnlockWithCoin);
         coins.Add<Price>();
         var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
         line.Icon("coin", 66);
         price = line.Text("price", TextSize.Huge, font: Theme.Title);
-        ad = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
-        openEvent = Add("EVENT", "main", 60, OpenEvent, "event");
+        ad = Add("FREE", OnPreviewUnlockWithAds, "advert");
+        openEvent = Add("EVENT", OpenEvent, "event");
 
-        Node Add(string caption, string kind, float size, Action click, string icon = "")
+        Node Add(string caption, Action click, string icon = "")
         {
-            var button = column.Button(caption, kind, size, click, icon);
+            var button = column.Button(caption, "main", TextSize.Huge, click, icon);
             button.Node.Tall(ButtonHeight).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
             return button.Node;
         }
