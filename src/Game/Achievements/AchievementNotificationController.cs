@@ -63,8 +63,8 @@ public sealed class AchievementNotificationController : Component
     protected override void OnFrame()
     {
         if (waiting.Count == 0 && list.Children.Count == 0) return;
-        if (GetNoticeTop() is not { } room) list.DestroyChildren();
-        else if (list.Children.Count == 0 && waiting.TryPeek(out var news)) Add(news, room);
+        if (GetNoticeTop() is not { } top) list.DestroyChildren();
+        else if (list.Children.Count == 0 && waiting.TryPeek(out var news)) Add(news, top);
     }
 
     float? GetNoticeTop()
@@ -73,9 +73,9 @@ public sealed class AchievementNotificationController : Component
         return Scenes.Root.Find<SceneController>() is { } screen ? screen.NotificationTop : 0;
     }
 
-    void Add(News news, float room)
+    void Add(News news, float top)
     {
-        list.Top(room);
+        list.Top(top);
         var row = list.Plate(news.Name, "cell").Row(gap: 20, padding: new(10, 24, 16, 20));
         row.Mark(news.Icon, Badge, Theme.Leaf, Theme.Cream);
         var texts = row.Box("texts").Flex().Column();

@@ -47,7 +47,7 @@ public sealed class TwoRumblerSongUIDetail : Component
         var portrait = Portrait.Add(cell, PortraitSize);
         portrait.Node.Center(0, 36);
         var player = cell.Text("player", TextSize.Large, align: Align.Center, font: Theme.Title);
-        player.Node.BottomBar(60, 20, margin: 14);
+        player.Node.BottomBar(60, up: 20, margin: 14);
         return new(cell.Get<Image>()!, portrait, player);
     }
 
@@ -106,12 +106,12 @@ public sealed class TwoRumblerSongUIDetail : Component
         LevelController.ins.isSelectPlayer1 = first;
         for (var i = 0; i < choices.Length; i++)
         {
-            var isOnes = i == 0 == first;
+            var isPlayer1 = (i == 0) == first;
             var (ground, portrait, player) = choices[i];
-            ground.Sprite = Theme.Picture(isOnes ? "chosen" : "well");
-            player.Color = isOnes ? Theme.Cream : Theme.Ink;
-            player.ShowTranslated(isOnes ? "Player 1" : "Player 2", Theme.Title);
-            portrait.Node.LocalRotation = isOnes ? 0 : 180;
+            ground.Sprite = Theme.Picture(isPlayer1 ? "chosen" : "well");
+            player.Color = isPlayer1 ? Theme.Cream : Theme.Ink;
+            player.ShowTranslated(isPlayer1 ? "Player 1" : "Player 2", Theme.Title);
+            portrait.Node.LocalRotation = isPlayer1 ? 0 : 180;
         }
     }
 }

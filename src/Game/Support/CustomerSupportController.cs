@@ -14,7 +14,7 @@ namespace Hitline.Game.Support;
 /// <summary>Ways to contact the developers: two forms, and links to the pages in the settings.</summary>
 public sealed class CustomerSupportController : Component
 {
-    const float ButtonHeight = 116, Fade = 0.5f;
+    const float ButtonHeight = 116, FadeSeconds = 0.5f;
 
     /// <summary>Seconds for which the forms wait for an address that the server may know, before they open without it.</summary>
     const double MaxWaitSeconds = 1;
@@ -89,10 +89,10 @@ public sealed class CustomerSupportController : Component
         isOpening = true;
         if (!userInformationLoaded && ApiRequestRunner.HasServer)
         {
-            AlphaLoading.Instance.StartLoading(Fade);
+            AlphaLoading.Instance.StartLoading(FadeSeconds);
             var until = Clock.Seconds + MaxWaitSeconds;
             while (!userInformationLoaded && Clock.Seconds < until) yield return null;
-            AlphaLoading.EndLoading(Fade);
+            AlphaLoading.EndLoading(FadeSeconds);
         }
         isOpening = false;
         form.Show(userInformation);

@@ -10,7 +10,7 @@ namespace Hitline.Game.Support;
 /// <summary>A form with an e-mail address and a button that sends it. If sending fails, the player's text is kept.</summary>
 public abstract class SupportForm : Component
 {
-    const float Fade = 0.3f;
+    const float FadeSeconds = 0.3f;
 
     protected TextField emailInput = null!;
 
@@ -64,7 +64,7 @@ public abstract class SupportForm : Component
             return;
         }
         if (!ApiRequestRunner.HasServer) return;
-        AlphaLoading.Instance.StartLoading(Fade); // also keeps the form from being sent twice
+        AlphaLoading.Instance.StartLoading(FadeSeconds); // also keeps the form from being sent twice
         Send(OnResponse, () => Finish(FailureText, isOffline: true));
     }
 
@@ -79,7 +79,7 @@ public abstract class SupportForm : Component
 
     void Finish(string text, bool isOffline)
     {
-        AlphaLoading.EndLoading(Fade);
+        AlphaLoading.EndLoading(FadeSeconds);
         ToastManager.Show(text, atTop: true);
         if (Node.Exists()) offline.Active = isOffline;
     }

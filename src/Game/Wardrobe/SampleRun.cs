@@ -17,8 +17,10 @@ sealed class SampleRun : Component, IRunOwner
     const float BeatSeconds = 0.5f, Beats = 13, CountInBeats = 4, Speed = 2.2f;
     /// <summary>Pixels from the top of the show point to the sample, and from there to health bar and hit line.</summary>
     const float Top = 262, BarDown = 62, LineDown = 550;
-    /// <summary>World units: start of the lanes behind the health bar; way and fade-in of the notes; height of words.</summary>
-    const float LanesUp = 2.4f, Travel = 1.95f, ComesOut = 0.3f, WordsUp = 1.5f;
+    /// <summary>World units from the hit line up to the end of the lanes, behind the health bar, and to the words.</summary>
+    const float LanesUp = 2.4f, WordsUp = 1.5f;
+    /// <summary>World units that the notes travel to the hit line, and over which they fade in at the start.</summary>
+    const float Travel = 1.95f, FadeIn = 0.3f;
     const float EnemyDamage = 1.2f;
 
     /// <summary>Times and lengths in beats. The opponent's notes aren't shown, but they cost health.</summary>
@@ -121,7 +123,7 @@ sealed class SampleRun : Component, IRunOwner
         {
             var from = note.State == NoteState.Held ? run.Now : note.Start;
             var up = (float)(from - run.Now) * Speed;
-            box.Color = Color.White.Fade(Math.Clamp((Travel - up) / ComesOut, 0, 1));
+            box.Color = Color.White.Fade(Math.Clamp((Travel - up) / FadeIn, 0, 1));
             box.MoveTo(new(field.LaneX[note.Lane], up), (float)(note.End - from) * Speed, Travel - up, 1, 1, isSeen: true);
         }
     }
