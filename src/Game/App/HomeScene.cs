@@ -30,7 +30,7 @@ static class HomeScene
         var screen = scene.Canvas("screen");
         var controller = scene.Add(new HomeController());
         screen.Box("enter").Stretch(top: 1100).Add(new Button { Click = controller.EnterGame });
-        var logo = screen.Logo(206, 970);
+        var logo = screen.Logo(down: 206, width: 970);
         logo.Add(new Button { Click = () => Turn(logo) });
         controller.greeting = screen.Box("greeting").Sized(960, 130).Top(1130);
         var greeting = controller.greeting.Caption("Tonight the river sings back.", TextSize.Large, Theme.Mist, Align.Center);

@@ -16,13 +16,14 @@ namespace Hitline.Game.App;
 static class ModeSelectScene
 {
     const int Columns = 3;
-    const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
-    const float HintWidth = 400;
-    /// <summary>
-    /// Sizes of the two large buttons. The heights apply when one is above the other, the width when they are side by side.
-    /// </summary>
-    const float StoryHeight = 290, FreePlayHeight = 250, FreePlayWidth = 400;
-    const float LowestButtons = 1010, RoomyHeight = StoryHeight + UnderLarge + FreePlayHeight;
+    const float RowHeight = 146, RowGap = 14, ColumnGap = 18;
+    const float LowestButtons = 1010, UnderLarge = 22, OverFoot = 50, FootHeight = 204;
+
+    /// <summary>Sizes of the two large buttons when they are side by side.</summary>
+    const float LargeHeight = 206, FreePlayWidth = 400;
+
+    /// <summary>Sizes of the two large buttons when one is above the other.</summary>
+    const float StoryHeight = 290, FreePlayHeight = 250, RoomyHeight = StoryHeight + UnderLarge + FreePlayHeight;
 
     static readonly Base.Color locked = new(0.5f, 0.5f, 0.5f);
 
@@ -44,29 +45,29 @@ static class ModeSelectScene
         var heightOfTiles = rows * (RowHeight + RowGap) - RowGap;
         var heightOfFoot = panels.Length > 0 ? FootHeight : 0;
         var height = heightOfLarge + UnderLarge + heightOfTiles + OverFoot + heightOfFoot;
-        var top = Math.Min(LowestButtons, 1920 - height);
-        new Node("stage", scene).Add(new HubStage(top - Margin));
+        var top = Math.Min(LowestButtons, Screen.Height - height);
+        new Node("stage", scene).Add(new HubStage(top - Kit.Margin));
 
         var controller = scene.Add(new ModeSelectController());
         var main = controller.main = scene.Canvas("main");
         main.Add(new FadeTransition(main));
-        main.Logo(212, 760);
-        main.IconButton("settings", "dusk", 96, SettingPanel.Build(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
+        main.Logo(down: 212, width: 760);
+        main.IconButton("settings", "dusk", 96, SettingPanel.Build(scene).Show).Node.TopRight(Kit.Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
-        if (LeaderboardClient.IsAvailable) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
+        if (LeaderboardClient.IsAvailable) PlayerNameButtonController.Build(main, scene).TopLeft(Kit.Margin, 40);
 
-        AddLarge(main.Box("large").TopBar(heightOfLarge, top, Margin), controller, isRoomy);
+        AddLarge(main.Box("large").TopBar(heightOfLarge, top, Kit.Margin), controller, isRoomy);
         var columns = isRoomy ? Math.Max(1, tiles) : Columns;
-        var grid = main.Box("modes").TopBar(0, top + heightOfLarge + UnderLarge, Margin)
-            .Column(RowGap, columns, cellGap: 18, fillsLastLine: fair is not null);
+        var grid = main.Box("modes").TopBar(0, top + heightOfLarge + UnderLarge, Kit.Margin)
+            .Column(RowGap, columns, cellGap: ColumnGap, fillsLastLine: fair is not null);
         foreach (var mode in others)
         {
-            var tile = grid.AddMode(controller, mode, "dusk", 32, Theme.Text).Node.Tall(RowHeight);
+            var tile = grid.AddMode(controller, mode, "dusk", TextSize.Small, Theme.Text).Node.Tall(RowHeight);
             if (mode.Button!.Switch is { } feature) tile.Add(new ObjectEnableController { name = feature });
         }
         if (fair is not null)
         {
-            var tile = grid.AddTile(fair.eventName, "event", "dusk", 32, Theme.Text,
+            var tile = grid.AddTile(fair.eventName, "event", "dusk", TextSize.Small, Theme.Text,
                 () => controller.OpenEvent(fair.eventId), iconColor: Theme.Brass);
             tile.Node.Tall(RowHeight);
         }
@@ -82,7 +83,8 @@ static class ModeSelectScene
     static void AddLarge(Node large, ModeSelectController controller, bool isRoomy)
     {
         var story = large.AddStory(controller, isRoomy ? StoryHeight : LargeHeight);
-        var freePlay = large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Theme.Title).Node;
+        var size = isRoomy ? TextSize.ExtraLarge : TextSize.Large;
+        var freePlay = large.AddMode(controller, FreePlay, "second", size, Theme.Title).Node;
         if (isRoomy)
         {
             story.TopBar(StoryHeight);
@@ -90,7 +92,7 @@ static class ModeSelectScene
         }
         else
         {
-            story.Stretch(right: FreePlayWidth + 18);
+            story.Stretch(right: FreePlayWidth + ColumnGap);
             freePlay.Sized(FreePlayWidth, LargeHeight).BottomRight(0, 0);
         }
     }
@@ -116,7 +118,7 @@ static class ModeSelectScene
         button.Node.Add<ButtonSound>();
         var text = button.Content!;
         text.Caption("Story", 66, font: Theme.Title).Node.Sized(420, 90).Left(36, 27);
-        var week = Marquee.Add(text.Box("week").Sized(420, 44).Left(36, -40), 32);
+        var week = Marquee.Add(text.Box("week").Sized(420, 44).Left(36, -40), TextSize.Small);
         if (LevelController.ins.WeekToPlay(GameMode.StoryMode) is { } next) week.Text = next.weekName;
         else week.ShowTranslated("All weeks cleared");
         text.Icon("story", height * 0.45f, Theme.Ink).Right(height * 0.15f);
@@ -139,7 +141,8 @@ static class ModeSelectScene
         if (icon == "lock") color = Theme.Mist;
         var button = parent.Button(caption, kind, click);
         button.Content!.Icon(icon, size * 1.9f, iconColor ?? color).Center(0, size * 0.7f);
-        button.Content!.Caption(caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
+        button.Content!.Caption(caption, size, color, Align.Center, font)
+            .Node.BottomBar(size * 1.4f, up: size * 0.3f, margin: 14);
         return button;
     }
 
@@ -155,11 +158,11 @@ static class ModeSelectScene
             button.Icon(panel.Icon, 68, Theme.Cream).Top(44);
             if (panel.HasNews is { } hasNews)
             {
-                var dot = button.Picture("dot", Theme.Picture("dot")).Node.Top(32, 44);
+                var dot = button.Picture("dot", Theme.Picture("dot")).Node.Top(32, x: 44);
                 button.Add(new ShownWhile(dot, hasNews));
             }
             bar.Add(new ShownWhile(button, panel.IsAvailable));
-            button.Caption(panel.Caption, 30, Theme.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
+            button.Caption(panel.Caption, 30, Theme.Cream, Align.Center).Node.BottomBar(42, up: 38, margin: 5);
             if (panel.Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panel, (float)i / panels.Length);
         }
     }
@@ -167,10 +170,10 @@ static class ModeSelectScene
     /// <param name="along">Left edge of the panel's button, as a fraction of the bar's width.</param>
     static void AddHint(Node bar, Button button, HubPanel panel, float along)
     {
-        var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(24, -OverFoot - 2).Floating();
+        var sign = bar.Plate("hint", "tooltip").Sized(400, OverFoot + 6).TopLeft(24, -OverFoot - 2).Floating();
         sign.Area!.AnchorMin = sign.Area.AnchorMax = new(along, 1);
         sign.Plate("tip", "tooltip-tip").Sized(40, 26).BottomLeft(100, -22);
-        sign.Caption(panel.Hint, 30, align: Align.Center).Node.Stretch(16, 0, 16);
+        sign.Caption(panel.Hint, 30, align: Align.Center).Node.Stretch(left: 16, right: 16);
         sign.Add<ECdestroyMe>();
         button.RuntimeClick = sign.Add(new OneTimeClick { key = "hint-" + panel.Caption }).Click;
     }

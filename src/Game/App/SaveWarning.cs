@@ -20,7 +20,8 @@ sealed class SaveWarning
         shownTrouble = Prefs.Trouble;
         if (shownTrouble == PrefsTrouble.None) return;
         var warning = shownTrouble == PrefsTrouble.OldIsUnreadable
-            ? "Your saved progress can't be read right now. It is safe, and comes back as soon as it can be read. What you earn until then is kept, too."
+            ? "Your saved progress can't be read right now. It is safe, and comes back as soon as it can be read. "
+                + "What you earn until then is kept, too."
             : "Your progress can't be saved right now. Is the game open twice, or is the disk full? We keep trying.";
         SomethingWentWrong.Build(Scenes.Root).ShowWarning(TextTranslator.Translate(warning));
     }

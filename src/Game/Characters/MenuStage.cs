@@ -25,16 +25,16 @@ static class MenuStage
     public static void Build(Node scene, StageRecord record, float height, bool sings = false, Tune? tune = null)
     {
         var zoom = height / (waterline - TopOfSky);
-        var middle = TopOfSky + 960 / zoom;
+        var middle = TopOfSky + Metrics.HalfHeight * Metrics.PixelsPerUnit / zoom;
         var makesWay = height > NarrowBelow; // shrinking a lower stage even more would leave the sides of the screen empty
         var camera = new Node("camera", scene) { LocalPosition = new(0, Metrics.HeightAt(middle)) };
-        camera.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map, IsInset = makesWay });
+        camera.Add(new Camera { IsMain = true, Size = Metrics.HalfHeight / zoom, Layers = Layers.Map, IsInset = makesWay });
         new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1, IsInset = makesWay });
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldTransform: false);
         AddCalmWater(stage);
-        AddWater(stage, "depth", 1900, 1400, 1200);
+        AddWater(stage, "depth", top: 1900, width: 1400, height: 1200);
 
         tune ??= Tune.Menu;
         PlayMusic(scene, tune);
@@ -55,7 +55,7 @@ static class MenuStage
         node.Add(new BPMTick { bpm = tune.Bpm, SongTime = AudioManager2.Instance.GetBgmPosition });
 
     /// <summary>Covers the reflection of the moon with plain water.</summary>
-    public static void AddCalmWater(MapData stage) => AddWater(stage, "calm", 918, 340, 178);
+    public static void AddCalmWater(MapData stage) => AddWater(stage, "calm", top: 918, width: 340, height: 178);
 
     // Plain water, as a background for text and below the drawn water
     static void AddWater(MapData stage, string name, float top, float width, float height)

@@ -13,7 +13,7 @@ namespace Hitline.Game.Settings;
 /// </summary>
 public abstract class DelayScreen : Component
 {
-    protected const float FieldWidth = Kit.PageWidth, Gap = 24;
+    const float Gap = 24;
 
     SettingPanel settings = null!;
     Node speaker = null!, headphones = null!;
@@ -42,9 +42,9 @@ public abstract class DelayScreen : Component
         canvas.Plate("still water", "", Theme.River).Stretch(top: Screen.Landscape ? 0 : 420);
         canvas.Header(title, OnClose);
         var page = Screen.Landscape
-            ? canvas.Box("page").Stretch(36, 20, 36, 160).Row(gap: 36)
+            ? canvas.Box("page").Stretch(left: Kit.Margin, bottom: 20, right: Kit.Margin, top: 160).Row(gap: 36)
             : canvas.Page(top: 180, bottom: 20, gap: Gap);
-        var field = Screen.Landscape ? page.Box("field").Sized(FieldWidth, 0).Column(Gap) : page;
+        var field = Screen.Landscape ? page.Box("field").Sized(Kit.PageWidth, 0).Column(Gap) : page;
         var controls = Screen.Landscape ? page.Box("controls").Flex().Column(Gap) : page;
         var pill = controls.Plate("output", "pill").Tall(112);
         speaker = Output("speaker", "Speaker");
@@ -58,6 +58,15 @@ public abstract class DelayScreen : Component
             row.Caption(caption, TextSize.Large, Theme.Cream);
             return row;
         }
+    }
+
+    /// <summary>Adds the dark panel in which notes fall.</summary>
+    /// <returns>The area inside its frame.</returns>
+    protected static Node AddView(Node field, float height)
+    {
+        var view = field.Plate("field", "panel-dark").Tall(height).Box("view").Stretch(left: 6, bottom: 14, right: 6, top: 6);
+        view.Add<ClipMask>();
+        return view;
     }
 
     /// <summary>Adds a dotted line, horizontal unless <paramref name="down"/> is set.</summary>

@@ -21,7 +21,8 @@ public sealed class LanguageSettingPopup : Component
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(width, height).Center();
         panel.Caption("Language", TextSize.Huge, font: Theme.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);
-        var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: Screen.Landscape ? 4 : 2, cellGap: 20);
+        var tabs = panel.Box("tabs").TopBar(0, down: 170, margin: 42)
+            .Column(gap: 16, cells: Screen.Landscape ? 4 : 2, cellGap: 20);
         tabs.Add<TabController>();
         for (var i = 0; i < GameConfig.LANGUAGES_NAME.Length; i++) component.AddTab(tabs, i);
         popup.Active = false;

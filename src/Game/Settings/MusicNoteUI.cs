@@ -9,7 +9,6 @@ public sealed class MusicNoteUI : Component
 {
     /// <summary>Pixels above the line at which notes wait before they fall.</summary>
     const float WaitingHeight = 500;
-    const float Size = 0.41f, TextDown = 208;
 
     double startTime;
     double? touched;
@@ -20,10 +19,10 @@ public sealed class MusicNoteUI : Component
     {
         var node = timeLine.Box("note").Sized(0, 0).Left(x);
         var head = NoteSkin.Chosen().Lanes[0];
-        var image = node.Picture("head", head.Head, Size);
+        var image = node.Picture("head", head.Head, scale: 0.41f);
         image.Color = head.Tint;
         var text = node.Text("offset", 30, Theme.Cream, Align.Center);
-        text.Node.Sized(170, 42).Center(0, -TextDown);
+        text.Node.Sized(170, 42).Center(0, -208);
         var picture = image.Node.Center(0, WaitingHeight);
         return node.Add(new MusicNoteUI { startTime = startTime, picture = picture, offsetTimeText = text });
     }

@@ -28,15 +28,13 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
     {
         var screen = new SettingAdjustLatencyAudioController();
         var (field, controls) = screen.Build(scene, "Check", settings);
-        screen.BuildField(field.Plate("field", "panel-dark").Tall(880));
+        screen.BuildField(AddView(field, height: 880));
         screen.BuildControls(controls);
         return screen;
     }
 
-    void BuildField(Node panel)
+    void BuildField(Node view)
     {
-        var view = panel.Box("view").Stretch(6, 14, 6, 6);
-        view.Add<ClipMask>();
         view.Caption("Tap when you hear the click.", TextSize.Large, Theme.Cream, Align.Center).Node.Sized(930, 60).Top(14);
         AddDottedLine(view, 900, Theme.Mist.Fade(0.4f)).Center(0, Zero);
         lineTransform = view.Picture("line", Atlas.Get("logo")["rope"], 0.84f).Node;
@@ -51,16 +49,20 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
 
     void BuildControls(Node controls)
     {
+        const float StepperHeight = 170;
         var row = controls.Box("delay").Row(gap: 20);
-        row.IconButton("minus", "second", 180, () => Step(-1)).Node.Sized(210, 170);
-        offsetTimeText = row.Box("room").Tall(170).Flex().Text("value", 96, Theme.Cream, Align.Center, Theme.Title);
+        AddStep("minus", -1);
+        offsetTimeText = row.Box("room").Tall(StepperHeight).Flex().Text("value", 96, Theme.Cream, Align.Center, Theme.Title);
         offsetTimeText.Node.Stretch();
-        row.IconButton("plus", "second", 180, () => Step(1)).Node.Sized(210, 170);
+        AddStep("plus", 1);
         controls.Caption("Use − and + to move the line onto your mark.", TextSize.Medium, Theme.Mist, Align.Center);
         TapPad.Build(controls, 96, OnClickButtonTouchNote).Tall(210);
         var foot = controls.Box("foot").Row(gap: 16);
         foot.Button("Reset", "dusk", TextSize.Large, OnClickButtonResetOffsetTime).Node.Tall(120).Flex();
         foot.Button("Done", "dusk", TextSize.Large, OnClickButtonDone).Node.Tall(120).Flex();
+
+        void AddStep(string icon, int direction) =>
+            row.IconButton(icon, "second", 180, () => Step(direction)).Node.Sized(210, StepperHeight);
     }
 
     protected override void OnShow()

@@ -19,6 +19,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     const int maxOffsetTime = 1000;
     /// <summary>Pixels per second, along the time line as well as down to it.</summary>
     const float timeLineSpeed = 350;
+    const float TimeLineHeight = 10;
     /// <summary>Seconds between the end of the song and the end of its music.</summary>
     const double Tail = 1;
     /// <summary>Greatest delay that nobody notices, in milliseconds.</summary>
@@ -44,19 +45,18 @@ public sealed class SettingMusicDelayController : DelayScreen
         screen.musicPlayer.onLoadMusicCompleted += screen.OnCalibrationSongLoaded;
         screen.musicPlayer.onLoadMusicError += () => ToastManager.Show("Failed");
         field.Caption("Tap in time with the song.", TextSize.Large, Theme.Cream, Align.Center);
-        screen.BuildTimeLine(field.Plate("field", "panel-dark").Tall(640));
+        screen.BuildTimeLine(AddView(field, height: 640));
         screen.BuildControls(controls);
         return screen;
     }
 
-    void BuildTimeLine(Node panel)
+    void BuildTimeLine(Node view)
     {
         const float LineUp = 240;
-        var view = panel.Box("view").Stretch(6, 14, 6, 6);
-        view.Add<ClipMask>();
         AddDottedLine(view, 500, Theme.Cream, down: true).Top(20);
-        view.Picture("rope", Atlas.Get("logo")["rope"]).Node.Bottom(LineUp - 11);
-        var timeLineRect = view.Box("time line").Sized(0, 10).BottomLeft(0, LineUp - 5);
+        var rope = Atlas.Get("logo")["rope"];
+        view.Picture("rope", rope).Node.Bottom(LineUp - rope.Size.Y / 2);
+        var timeLineRect = view.Box("time line").Sized(0, TimeLineHeight).BottomLeft(0, LineUp - TimeLineHeight / 2);
         listNoteScrollRect = view.Add(new ScrollView { Content = timeLineRect, Horizontal = true, Interactable = false });
     }
 
@@ -67,8 +67,9 @@ public sealed class SettingMusicDelayController : DelayScreen
         message.Node.Stretch();
         offsetText = controls.Text("offset", TextSize.Medium, Theme.Mist, Align.Center);
 
+        const float SliderInset = 40;
         var track = controls.Box("slider").Tall(78);
-        var groove = track.Plate("groove", "slider").Stretch(40, 21, 40, 21);
+        var groove = track.Plate("groove", "slider").Stretch(left: SliderInset, bottom: 21, right: SliderInset, top: 21);
         var bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>();
         var knob = groove.Picture("knob", Theme.Picture("slider-knob")).Node;
         offsetTimeSlider = groove.Add(new Slider
@@ -76,7 +77,7 @@ public sealed class SettingMusicDelayController : DelayScreen
             Min = -maxOffsetTime, Max = maxOffsetTime, WholeNumbers = true,
             Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
         });
-        var values = controls.Box("values").Row(padding: new(0, 40, 0, 40));
+        var values = controls.Box("values").Row(padding: new(0, SliderInset, 0, SliderInset));
         values.Text("least", TextSize.Small, Theme.Mist).Text = $"{-maxOffsetTime} ms";
         var room = values.Box("room").Tall(64).Flex();
         currentOffsetTimeSliderText = room.Text("value", 50, Theme.Cream, Align.Center, Theme.Title);
@@ -143,7 +144,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         // The middle of the view shows the current time, so the time line extends half a view beyond the song at both ends
         var half = listNoteScrollRect.Node.MakeArea().Width / 2;
         var timeLine = listNoteScrollRect.Content;
-        timeLine.Sized(2 * half + (float)musicPlayer.GetLength() * timeLineSpeed, 10);
+        timeLine.Sized(2 * half + (float)musicPlayer.GetLength() * timeLineSpeed, TimeLineHeight);
         foreach (var time in taps.Notes) noteViews.Add(MusicNoteUI.Build(timeLine, half + (float)time * timeLineSpeed, time));
         isReady = true;
         OnReplay();

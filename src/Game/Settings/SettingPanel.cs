@@ -13,6 +13,8 @@ namespace Hitline.Game.Settings;
 /// <summary>The settings, shown over a menu or a paused run. Every control saves its value at once.</summary>
 public sealed class SettingPanel : Component
 {
+    const float FootHeight = 116;
+
     static readonly string[] qualityNames = ["VeryLow", "Low", "MEDIUM", "High"];
     static readonly string[] hitLineNames = ["LOW", "MEDIUM", "HIGH"];
 
@@ -47,9 +49,9 @@ public sealed class SettingPanel : Component
         var page = canvas.Page(top: 166, bottom: 198);
         BuildSwitches(page.Section("switches", gap: 6, cells: 2, cellGap: 12, padding: new(18, 16, 14, 26)));
         panel.BuildValues(page.Section("values", gap: 10, padding: new(24, 28, 24, 28)));
-        var foot = canvas.Box("foot").Sized(Kit.PageWidth, 116).Bottom(62).Row(gap: 18);
-        foot.Button("Clear downloads", "dusk", TextSize.Medium, panel.ClearDownloads, "trash").Node.Tall(116).Flex();
-        foot.Button("Clear all data", "danger", TextSize.Medium, panel.AskToClearData, "warning").Node.Tall(116).Flex();
+        var foot = canvas.Box("foot").Sized(Kit.PageWidth, FootHeight).Bottom(62).Row(gap: 18);
+        foot.Button("Clear downloads", "dusk", TextSize.Medium, panel.ClearDownloads, "trash").Node.Tall(FootHeight).Flex();
+        foot.Button("Clear all data", "danger", TextSize.Medium, panel.AskToClearData, "warning").Node.Tall(FootHeight).Flex();
         panel.version = canvas.Text("version", 30, Theme.Mist, Align.Center);
         panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Build(canvas, panel);
@@ -119,7 +121,7 @@ public sealed class SettingPanel : Component
     void BuildValues(Node panel)
     {
         Add("Hit line",
-            () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)],
+            () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, hitLineNames.Length - 1)],
             step => Cycle(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
         BuildDelay(panel);
         Add("Ball sensitivity",
@@ -130,7 +132,7 @@ public sealed class SettingPanel : Component
                 SettingController.PlayerSensitivity.Value = MathF.Round(next * 10) / 10;
             });
         Add("Quality",
-            () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)],
+            () => qualityNames[Math.Clamp(SettingController.Quality, 0, qualityNames.Length - 1)],
             step => Cycle(SettingController.Quality, step, qualityNames.Length));
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {
@@ -161,7 +163,7 @@ public sealed class SettingPanel : Component
         title.Caption("Note delay", TextSize.Medium);
         var hint = title.Box("hint").Flex().Column();
         hint.Paragraph("Headphones? They get a delay of their own.", 30, Theme.Muted, Align.Right);
-        var outputs = panel.Box("outputs").Row(minHeight: 96);
+        var outputs = panel.Box("outputs").Row(minHeight: Stepper.Height);
         speaker = Output("speaker", "");
         outputs.Space(12);
         headphones = Output("headphones", SettingController.Headphones);
@@ -179,7 +181,7 @@ public sealed class SettingPanel : Component
 
         Node Output(string icon, string device)
         {
-            var button = outputs.Plate(icon, "well").Sized(120, 96);
+            var button = outputs.Plate(icon, "well").Sized(120, Stepper.Height);
             button.Icon(icon, 56).Center();
             button.Add(new Button { Click = () => SelectOutput(device) });
             return button;

@@ -7,7 +7,9 @@ namespace Hitline.Game.Settings;
 /// <summary>A value between two buttons, which change it by one step.</summary>
 public sealed class Stepper : Component
 {
-    const float ButtonWidth = 100, ValueWidth = 294, Height = 96;
+    const float ButtonWidth = 100, ValueWidth = 294;
+
+    public const float Height = 96;
 
     Label value = null!;
     Func<string> show = null!;

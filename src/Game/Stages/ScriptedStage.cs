@@ -114,7 +114,9 @@ public sealed partial class ScriptedStage : Script, IStageView
         ShowTexts(!Controller.CurrentRun.IsOver);
     }
 
-    /// <summary>Finds a scripted object by name, or else any part of the stage by name or path, first on the current stage.</summary>
+    /// <summary>
+    /// Finds a scripted object by name, or else any part of the stage by name or path, first on the current stage.
+    /// </summary>
     public Node? Find(string name)
     {
         foreach (var (thing, node) in nodes)

@@ -10,6 +10,7 @@ namespace Hitline.Game.Stages;
 sealed class TextGameController : Component
 {
     const int Columns = 3;
+    const float SlotHeight = 168, LetterHeight = 140;
 
     /// <summary>Name of the picture for a letter that hasn't been found.</summary>
     const string Question = "1QUESTION";
@@ -44,15 +45,15 @@ sealed class TextGameController : Component
         seconds = row.Text("seconds", 56, Theme.Brass, Align.Center, Theme.Title);
         seconds.Node.Sized(90, 64);
 
-        row = panel.Box("word").Row(gap: 14, align: 0.5f, minHeight: 168);
+        row = panel.Box("word").Row(gap: 14, align: 0.5f, minHeight: SlotHeight);
         for (var i = 0; i < slots.Length; i++)
         {
-            var slot = row.Plate("slot", "tile", Theme.River).Sized(134, 168);
+            var slot = row.Plate("slot", "tile", Theme.River).Sized(134, SlotHeight);
             slots[i] = slot.Box("letter").Stretch(8, 8, 8, 8).Add(new Image { KeepRatio = true });
         }
         for (var i = 0; i < letters.Length; i++)
         {
-            if (i % Columns == 0) row = panel.Box("letters").Row(gap: 18, align: 0.5f, minHeight: 140);
+            if (i % Columns == 0) row = panel.Box("letters").Row(gap: 18, align: 0.5f, minHeight: LetterHeight);
             letters[i] = AddLetter(row, i);
         }
         panel.Active = false;
@@ -86,7 +87,7 @@ sealed class TextGameController : Component
 
     Label AddLetter(Node row, int index)
     {
-        var tile = row.Plate("letter", "sand").Sized(270, 140);
+        var tile = row.Plate("letter", "sand").Sized(270, LetterHeight);
         tile.Add(new OnTapSprite
         {
             stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, index),

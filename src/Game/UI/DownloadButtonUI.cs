@@ -8,8 +8,6 @@ namespace Hitline.Game.UI;
 /// <summary>Downloads packs before they are needed, and shows the progress. Hidden if there is nothing to download.</summary>
 public sealed class DownloadButtonUI : Component
 {
-    const float Size = 84;
-
     readonly List<Pack> packs = [];
     Node icon = null!;
     Label percent = null!;
@@ -20,7 +18,7 @@ public sealed class DownloadButtonUI : Component
     public static DownloadButtonUI Build(Node parent)
     {
         var download = new DownloadButtonUI();
-        var button = parent.IconButton("download", "dusk", Size, download.Download);
+        var button = parent.IconButton("download", "dusk", 84, download.Download);
         button.Node.WithTooltip("Download").Add(download);
         download.icon = button.Content!.Child("download")!;
         download.percent = button.Content!.Text("percent", 26, Theme.Cream, Align.Center);

@@ -10,8 +10,11 @@ namespace Hitline.Game.UI;
 /// <param name="addition">Text that follows in every language, such as a name.</param>
 public sealed class Headline(string english, string addition = "") : Visual
 {
-    const float LargestSize = 190, PaperEdge = 0.06f, Shadow = 0.15f, ShadowDrop = 0.05f, Gap = 0.03f, Askew = 2, Rise = 0.02f;
+    const float LargestSize = 190, TiltDegrees = 2;
     const int Directions = 16;
+
+    /// <summary>Relative to the size of the letters.</summary>
+    const float PaperEdge = 0.06f, Shadow = 0.15f, ShadowDrop = 0.05f, Gap = 0.03f, Rise = 0.02f;
 
     static readonly Vector2[] around =
     [
@@ -63,7 +66,7 @@ public sealed class Headline(string english, string addition = "") : Visual
             var advance = font.Find(rune).Advance + Gap;
             var side = letters.Count % 2 == 0 ? 1 : -1;
             var letterMatrix = Matrix3x2.CreateTranslation(-letter.Extent.X / 2, letter.Extent.Y / 2)
-                * Matrix3x2.CreateRotation(side * Askew * MathF.PI / 180)
+                * Matrix3x2.CreateRotation(side * TiltDegrees * MathF.PI / 180)
                 * Matrix3x2.CreateTranslation((pen + advance / 2) * size, side * Rise * size);
             letters.Add((letter, letterMatrix));
             pen += advance;

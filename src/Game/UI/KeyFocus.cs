@@ -9,9 +9,9 @@ namespace Hitline.Game.UI;
 /// </summary>
 public sealed class KeyFocus : Component
 {
-    const float RowHeight = 60, Distance = 12, SidewaysCosts = 3, Overlap = 4;
+    const float RowHeight = 60, FrameDistance = 12, SidewaysCosts = 3, Overlap = 4;
 
-    static readonly (Key Key, Vector2 Way)[] arrows =
+    static readonly (Key Key, Vector2 Direction)[] arrows =
         [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
     Node? frame;
@@ -156,7 +156,7 @@ public sealed class KeyFocus : Component
         var around = UIInput.FocusedField is null ? Focused?.Node : null;
         if (frame.Exists() && frame.Parent == around) return;
         if (frame.Exists()) frame.Destroy();
-        var distance = around?.FindAbove<ScrollView>() is null ? Distance : 0; // a list would clip the frame
+        var distance = around?.FindAbove<ScrollView>() is null ? FrameDistance : 0; // a list would clip the frame
         frame = around?.Plate("focus", "focus").Stretch(-distance, -distance, -distance, -distance).Floating();
     }
 

@@ -43,7 +43,7 @@ public static partial class Kit
     /// <summary>Adds the bar at the top of a screen, with a back button and the title.</summary>
     public static Node Header(this Node parent, string english, Action back)
     {
-        var head = parent.Box("head").TopBar(120, down: 36, margin: 36);
+        var head = parent.Box("head").TopBar(120, down: Margin, margin: Margin);
         var button = head.IconButton("back", "dusk", 96, back);
         button.Node.TopLeft(0, 0);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });

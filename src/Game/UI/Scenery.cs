@@ -11,12 +11,12 @@ public static class Scenery
     public static Node Logo(this Node parent, float down, float width)
     {
         var rope = Atlas.Get("logo")["rope"];
-        var side = (1080 - width) / 2 + Seam;
+        var side = (Screen.Width - width) / 2 + Seam;
         foreach (var mirror in (ReadOnlySpan<int>)[1, -1])
         {
             var half = parent.Picture("rope", rope);
             half.Node.Top(down - rope.Size.Y / 2).LocalScale = new(mirror, 1);
-            half.Fill = (side + (rope.Size.X - 1080) / 2) / rope.Size.X;
+            half.Fill = (side + (rope.Size.X - Screen.Width) / 2) / rope.Size.X;
         }
         var logo = Atlas.Get("logo")["logo"];
         var scale = width / logo.Size.X;

@@ -14,9 +14,9 @@ public static class SearchField
     {
         var node = parent.Plate("search", "field");
         node.Icon(icon, 46, Theme.Mist).Left(24);
-        var words = node.Caption(hint, TextSize.Small, Theme.Mist).Node.Stretch(Inset + CaretWidth, 0, Inset);
+        var words = node.Caption(hint, TextSize.Small, Theme.Mist).Node.Stretch(left: Inset + CaretWidth, right: Inset);
         var text = node.Text("text", TextSize.Small, Theme.Cream);
-        text.Node.Stretch(Inset, 0, Inset);
+        text.Node.Stretch(left: Inset, right: Inset);
         var field = node.Add(new TextField { Label = text });
         var clear = node.Box("clear").Sized(Inset, Inset).Right(0);
         clear.Icon("close", 36, Theme.Mist).Center();

@@ -60,7 +60,7 @@ public static class TabKit
         var quiet = tab.Plate("quiet", "well").Stretch();
         var chosen = tab.Plate("chosen", "chosen").Stretch();
         var text = addCaption(tab);
-        text.Node.Stretch(16, 0, 16);
+        text.Node.Stretch(left: 16, right: 16);
         var header = tab.Add(new TabHeader
         {
             listObjActive = [chosen], objInActive = quiet, text = text, activeColor = Theme.Cream, quietColor = Theme.Ink,
