@@ -44,19 +44,21 @@ static class CastScene
         }
 
         var panel = scene.Canvas("controls").Plate("panel", "panel").BottomBar(384, up: 20, margin: 20);
-        var rows = panel.Box("rows").TopBar(0, 20, 24).Column(gap: 8, cells: 5, cellGap: 8);
+        var rows = panel.Box("rows").TopBar(0, down: 20, margin: 24).Column(gap: 8, cells: 5, cellGap: 8);
         for (var i = 0; i < PoseKeys.Poses.Length; i++)
         {
             var pose = i;
-            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.ShowBriefly(pose)).Node.Tall(74);
+            Button(PoseKeys.Poses[i].Name, () => poses.ShowBriefly(pose));
         }
-        rows.Button("Slower", "sand", 30, () => clock.bpm = Math.Max(20, clock.bpm - 20)).Node.Tall(74);
-        rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
+        Button("Slower", () => clock.bpm = Math.Max(20, clock.bpm - 20));
+        Button("Faster", () => clock.bpm += 20);
         var tempo = rows.Text("tempo", TextSize.Medium, Theme.Ink, Align.Center);
         poses.Tempo = tempo;
         var field = SearchField.Add(panel, "Name of a pose", _ => { }, "edit");
         field.Node.BottomBar(80, up: 24, margin: 24);
         field.Submitted = poses.ShowNamed;
+
+        void Button(string name, Action click) => rows.Button(name, "sand", 30, click).Node.Tall(74);
     }
 }
 

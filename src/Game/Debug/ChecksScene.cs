@@ -17,7 +17,7 @@ static class ChecksScene
         var page = screen.Page(top: 176, bottom: 36);
         List<string> faults =
             [.. new ContentChecker(Folder.Content).Check(), .. StageChecker.FindFaults(), .. LateNotes.FindFaults()];
-        page.TextBlock("result", faults.Count == 0 ? "No errors found." : $"Errors: {faults.Count}", 42, Theme.Cream);
+        page.TextBlock("result", faults.Count == 0 ? "No errors found." : $"Errors: {faults.Count}", TextSize.Large, Theme.Cream);
         if (faults.Count == 0) return;
         var list = page.Section("faults", gap: 18, padding: new(36, 36, 30, 36));
         foreach (var fault in faults)

@@ -27,9 +27,10 @@ sealed class CustomObjectCollectionManagerTool : Component
         var hud = screen.Box("hud").Stretch();
         hud.Header("Pictures", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var info = hud.TextBlock("info", "Takes a picture of every health bar.", TextSize.Medium, Theme.Cream, Align.Center);
-        info.Node.BottomBar(200, up: 320, margin: 36);
+        info.Node.BottomBar(200, up: 320, margin: Kit.Margin);
         var tool = screen.Box("bars").Stretch().Add(new CustomObjectCollectionManagerTool { hudContainer = hud, Info = info });
-        hud.Button("Start", "main", TextSize.Huge, tool.MakeListHealthBarAvatar, "play").Node.BottomBar(150, up: 110, margin: 36);
+        hud.Button("Start", "main", TextSize.Huge, tool.MakeListHealthBarAvatar, "play")
+            .Node.BottomBar(150, up: 110, margin: Kit.Margin);
     }
 
     public void MakeListHealthBarAvatar()

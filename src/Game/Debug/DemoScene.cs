@@ -23,11 +23,12 @@ static class DemoScene
         AddLanterns(scene);
 
         var screen = scene.Canvas("screen");
-        screen.Text("title", TextSize.Huge, Theme.Cream, Align.Center, Theme.Title).Node.TopBar(84, down: 36, margin: 36);
-        screen.Children[^1].Get<Label>()!.Text = "Sprites, texts, touches";
-        AddLanguages(screen.Plate("languages", "panel").TopBar(620, down: 140, margin: 36));
-        AddList(screen.Plate("list", "panel-dark").Sized(480, 560).TopRight(36, 790));
-        AddButtons(screen.Box("buttons").Sized(500, 560).TopLeft(36, 790));
+        var title = screen.Text("title", TextSize.Huge, Theme.Cream, Align.Center, Theme.Title);
+        title.Text = "Sprites, texts, touches";
+        title.Node.TopBar(84, down: Kit.Margin, margin: Kit.Margin);
+        AddLanguages(screen.Plate("languages", "panel").TopBar(620, down: 140, margin: Kit.Margin));
+        AddList(screen.Plate("list", "panel-dark").Sized(480, 560).TopRight(Kit.Margin, 790));
+        AddButtons(screen.Box("buttons").Sized(500, 560).TopLeft(Kit.Margin, 790));
         screen.Box("touches").Stretch().Add<TouchMarks>();
     }
 

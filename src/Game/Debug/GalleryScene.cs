@@ -20,8 +20,8 @@ static class GalleryScene
         column.Column(gap: 24);
         foreach (var kind in kinds)
         {
-            var button = column.Button("Play again", kind, TextSize.Large, () => ToastManager.Instance?.showToast(kind), "replay");
-            button.Node.Sized(Kit.PageWidth, 130);
+            column.Button("Play again", kind, TextSize.Large, () => ToastManager.Instance?.showToast(kind), "replay")
+                .Node.Sized(Kit.PageWidth, 130);
         }
         var icons = column.Box("icons").Sized(Kit.PageWidth, 120);
         icons.Row(gap: 24);

@@ -47,13 +47,13 @@ public sealed class GenerateDataController : Component
         var screen = scene.Canvas("screen");
         screen.Header("Beats", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var title = screen.TextBlock("song", $"{song.songName}\n{song.singer}", TextSize.Huge, Theme.Cream, Align.Center);
-        title.Node.TopBar(170, down: 180, margin: 36);
+        title.Node.TopBar(170, down: 180, margin: Kit.Margin);
         var drum = screen.Mark("song", 240, Theme.Brass, Theme.Ink).Center(0, 430);
         var info = screen.Text("info", TextSize.Large, Theme.Cream, Align.Center);
-        info.Node.TopBar(120, down: 860, margin: 36);
+        info.Node.TopBar(120, down: 860, margin: Kit.Margin);
         var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Info = info, Drum = drum });
         SpectrumBars.Build(scene, () => tool.audioSource);
-        var buttons = screen.Box("buttons").BottomBar(140, up: 120, margin: 36).Row(gap: 24);
+        var buttons = screen.Box("buttons").BottomBar(140, up: 120, margin: Kit.Margin).Row(gap: 24);
         buttons.Button("Start", "main", TextSize.Large, tool.StartGenerateData, "play").Node.Tall(140).Flex();
         buttons.Button("Save", "dusk", TextSize.Large, tool.FinishGenerateData, "save").Node.Tall(140).Flex();
     }

@@ -47,7 +47,7 @@ sealed class RhythmDataConverter : Component
         var singer = page.Section("singer", padding: new(20, 30, 36, 30));
         var stage = Stepper.Add(singer, "Stage", () => tool.song?.songName ?? "", tool.ChooseSong);
         Stepper.Add(singer, "Player", () => players.Resources[players.IndexInUse].name, ChoosePlayer).Refresh();
-        screen.Button("Play", "main", TextSize.Huge, tool.Play, "play").Node.BottomBar(150, up: 110, margin: 36);
+        screen.Button("Play", "main", TextSize.Huge, tool.Play, "play").Node.BottomBar(150, up: 110, margin: Kit.Margin);
         tool.ChooseSong(0);
         stage.Refresh();
         screen.Add(tool);

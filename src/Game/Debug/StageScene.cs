@@ -29,7 +29,8 @@ static class StageScene
         var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
         clock.AddRange(stage.BeatListeners);
 
-        var rows = scene.Canvas("controls").Box("rows").BottomBar(0, up: 40, margin: 36).Column(gap: 16, cells: 4, cellGap: 16);
+        var rows = scene.Canvas("controls").Box("rows").BottomBar(0, up: 40, margin: Kit.Margin)
+            .Column(gap: 16, cells: 4, cellGap: 16);
         Button("To player", () => camera.FocusCharacter(stage.myPlayer));
         Button("To opponent", () => camera.FocusCharacter(stage.opPlayer));
         Button("To both", () => camera.FocusCharacter(null));

@@ -22,7 +22,7 @@ sealed class TouchMarks : Visual
 
     protected override void OnShow()
     {
-        counts.Node.BottomBar(50, up: 60, margin: 36);
+        counts.Node.BottomBar(50, up: 60, margin: Kit.Margin);
         Input.KeyPosition = key => LaneKeys.All.LaneOf(key) is { } lane ? new(laneX[lane], Line) : null;
         ShowCounts();
     }
