@@ -32,7 +32,7 @@ public sealed class AchievementCenterController : Component
         var center = new AchievementCenterController { getNavigationTo = getNavigationTo };
         canvas.Add(new BackKey { Press = center.Hide });
         canvas.Header("Awards", center.Hide);
-        center.list = canvas.Page(top: 166, bottom: 0, gap: 26);
+        center.list = canvas.Page(top: Kit.PageTop, bottom: 0, gap: 26);
         canvas.Add(center);
         return center.ShowAchievementList;
     }

@@ -23,7 +23,7 @@ public sealed class LeaderboardController : SceneController
         screen.Plate("ground", "", ModeBoard.Chosen.Color, blocks: true).Stretch();
         screen.Header(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
         screen.Add(new BackKey { Press = controller.OnBackButtonClicked });
-        controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166), controller.LoadLeaderboard);
+        controller.list = PlayerList.Build(screen.Box("list").Stretch(top: Kit.PageTop), controller.LoadLeaderboard);
         controller.playerNamePopup = PlayerNamePopup.Build(scene);
         NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Build(scene), controller.list.Refresh).TopRight(Kit.Margin, 40);
         scene.Add(controller);

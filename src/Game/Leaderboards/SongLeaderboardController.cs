@@ -40,7 +40,8 @@ public sealed class SongLeaderboardController : Component
             title = Marquee.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), TextSize.Huge, Theme.Cream, Theme.Title),
             playerNamePopup = PlayerNamePopup.Build(scene),
         };
-        board.list = PlayerList.Build(canvas.Box("list").Stretch(top: 166), () => board.LoadSongLeaderboard(board.currentSong!));
+        var window = canvas.Box("list").Stretch(top: Kit.PageTop);
+        board.list = PlayerList.Build(window, () => board.LoadSongLeaderboard(board.currentSong!));
         return canvas.Add(board);
 
         void Hide() => canvas.Active = false;

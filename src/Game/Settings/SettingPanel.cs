@@ -46,7 +46,7 @@ public sealed class SettingPanel : Component
         canvas.Add(new FadeTransition(canvas) { TakesTouchesAtOnce = true });
         canvas.Background();
         canvas.Header("Settings", panel.Hide);
-        var page = canvas.Page(top: 166, bottom: 198);
+        var page = canvas.Page(top: Kit.PageTop, bottom: 198);
         BuildSwitches(page.Section("switches", gap: 6, cells: 2, cellGap: 12, padding: new(18, 16, 14, 26)));
         panel.BuildValues(page.Section("values", gap: 10, padding: new(24, 28, 24, 28)));
         var foot = canvas.Box("foot").Sized(Kit.PageWidth, FootHeight).Bottom(62).Row(gap: 18);

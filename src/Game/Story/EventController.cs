@@ -33,7 +33,7 @@ public sealed class EventController : SceneController
         var screen = HubStage.BuildScreen(scene);
         screen.Add(new BackKey { Press = controller.Leave });
         screen.Background();
-        var title = screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4);
+        var title = screen.Header("", controller.Leave).Box("event").Sized(886, 90).TopLeft(Kit.TitleLeft, 4);
         Marquee.Add(title, TextSize.Huge, Theme.Cream, Theme.Title).ShowInCapitals(Event.eventName);
         screen.Caption(Event.description, 40, Theme.Cream).Node.TopBar(60, down: 160, margin: Kit.Margin);
         var page = screen.Page(top: 240, bottom: 270, gap: 20);

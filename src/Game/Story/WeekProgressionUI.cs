@@ -18,13 +18,12 @@ public sealed class WeekProgressionUI : WeekRow
     /// <summary>Adds the map, hidden at first. It covers the card of a week, but not the difficulty and Start.</summary>
     public static WeekProgressionUI BuildPage(Node screen, Action close)
     {
-        const float top = 166;
-        var page = screen.Plate("map", "", Theme.River, blocks: true).TopBar(820, down: top);
+        var page = screen.Plate("map", "", Theme.River, blocks: true).TopBar(820, down: Kit.PageTop);
         page.Add<ClipMask>();
         page.Add(new BackKey { Press = close });
         page.Add(new FadeTransition(page));
         // Continues the sky of the screen, which begins 60 pixels above it
-        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-60 - top);
+        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-60 - Kit.PageTop);
         page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"], 0.68f).Node.Top(4);
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Theme.River).Stretch(top: 510);

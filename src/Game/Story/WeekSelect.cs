@@ -142,7 +142,7 @@ public sealed partial class WeekSelect : Component
     void ShowTitle(string text, bool hasScore)
     {
         title.Text = text;
-        heading.TopLeft(122, hasScore ? -14 : 13);
+        heading.TopLeft(Kit.TitleLeft, hasScore ? -14 : 13);
     }
 
     /// <summary>Shows a week of another game as a banner; these follow the last week. Returns false if there is none.</summary>

@@ -8,6 +8,9 @@ public static partial class Kit
     /// <summary>Width of the content on an upright screen, and of the margins beside it, in pixels.</summary>
     public const float PageWidth = 1008, Margin = 36;
 
+    /// <summary>Where the content begins below the <see cref="Header"/>, and the title beside its back button.</summary>
+    public const float PageTop = 166, TitleLeft = 122;
+
     /// <summary>Width of a panel over a screen, and of one that needs more room.</summary>
     public const float PanelWidth = 888, WidePanelWidth = 984;
 

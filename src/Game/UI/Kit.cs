@@ -49,7 +49,7 @@ public static partial class Kit
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         // Leaves room for the coins
         if (english.Length > 0)
-            head.Caption(english, TextSize.Huge, Theme.Cream, font: Theme.Title).Node.Sized(560, 96).TopLeft(122, 4);
+            head.Caption(english, TextSize.Huge, Theme.Cream, font: Theme.Title).Node.Sized(560, 96).TopLeft(TitleLeft, 4);
         return head;
     }
 

@@ -37,7 +37,7 @@ public sealed partial class SelectCharacterViewUI
         preview = canvas.Box("show point").TopBar(WardrobePreview.Height);
         preview.Add<ClipMask>();
         title = canvas.Header("", Hide).Text("title", TextSize.Huge, Theme.Cream, font: Theme.Title);
-        title.Node.Sized(580, 96).TopLeft(122, 4);
+        title.Node.Sized(580, 96).TopLeft(Kit.TitleLeft, 4);
         PlayerInfo.Build(canvas).TopRight(Kit.Margin, 40);
         var tabGap = (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1);
         BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: tabGap));

@@ -31,7 +31,7 @@ sealed class ChallengeController : SceneController
         var map = screen.Add<ChallengeController>();
         screen.Header("Challenges", map.Leave);
         PlayerInfo.Build(screen).TopRight(Kit.Margin, 40);
-        map.road = screen.Page(top: 166, bottom: 0, gap: 0);
+        map.road = screen.Page(top: Kit.PageTop, bottom: 0, gap: 0);
         map.detail = ChallengeAchievementDetail.Build(screen);
     }
 
