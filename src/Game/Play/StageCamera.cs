@@ -125,7 +125,8 @@ public sealed class StageCamera : Component
         if (focusObject.Exists() && (focusObjectTime == -1 || focusObjectElapsed < focusObjectTime))
         {
             // Before the song, time passes. During the count-in after a pause it stands still, as for everything on the stage
-            if (GameController.THIS is not { isPreparing: true, CurrentRun.Now: > 0 }) focusObjectElapsed += GameTime.Delta;
+            var isResuming = GameController.THIS is { isPreparing: true, CurrentRun: { } run } && run.Now > run.Start;
+            if (!isResuming) focusObjectElapsed += GameTime.Delta;
             Node.Position = ClampToStage(focusOrigin - (PositionOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
         }

@@ -598,14 +598,17 @@ public sealed class ScriptedStageTests : RunTest
         Assert.False(Audio.AudioManager2.Instance.IsPlayingBGM());
     }
 
-    [Fact]
-    public void The_camera_can_focus_on_an_object_for_part_of_a_cutscene_before_the_song()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(10)]
+    public void The_camera_can_focus_on_an_object_for_part_of_a_cutscene_before_the_song(float songStart)
     {
         Write("maps/pay-the-crow.json", """
             { "script": { "things": [{ "name": "sign", "at": [0, 1] }],
                 "listStartAnimation": [{ "name": "opening", "clips": [{ "name": "look", "length": 3,
                   "calls": [{ "calls": ["UnFocusGameObjectIn(0.5)", "FocusGameObject(sign)"] }] }] }] } }
             """);
+        LevelController.ins.GetSong("pay-the-crow")!.startTime = songStart;
         OpenSong("pay-the-crow", GameMode.StoryMode, talks: true);
         RunUntil(() => Game.background.LocalPosition.Y == -1, 1);
         Run(1.5);
