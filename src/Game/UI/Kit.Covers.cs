@@ -21,15 +21,19 @@ public static partial class Kit
         return (cover, cover.PinnedPanel(width, 0));
     }
 
-    /// <summary>Covers one screen of a scene and adds a hidden panel. Without a close action, players must answer.</summary>
+    /// <summary>
+    /// Covers one screen of a scene and adds a hidden panel. Escape or a touch outside closes it; without a close action, players
+    /// must answer.
+    /// </summary>
     public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action? close = null)
     {
-        var cover = screen.Plate(name, "", Theme.River.Fade(0.8f), blocks: true).Stretch();
+        var cover = screen.Box(name).Stretch();
         cover.Active = false;
         cover.Add(new Fader { FadeOutSeconds = FadeTransition.LeaveSeconds });
+        var outside = cover.Plate("outside", "", Theme.River.Fade(0.8f), blocks: true).Stretch();
         if (close is not null)
         {
-            cover.CloseOnTouch(close);
+            outside.CloseOnTouch(close);
             cover.Add(new BackKey { Press = close });
         }
         return (cover, cover.PinnedPanel(PanelWidth, 0).Center());

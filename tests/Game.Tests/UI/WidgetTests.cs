@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using Hitline.Engine;
 using Hitline.Game.Audio;
@@ -34,6 +35,23 @@ public sealed class WidgetTests : GameTest
         for (var i = 6; i < 20; i++) page.Children[i].Active = false;
         Run(0.1);
         Assert.Equal(0, page.MakeArea().Position.Y);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_panel_closes_by_a_touch_outside_but_not_by_one_on_its_text(bool coversScene)
+    {
+        var closed = 0;
+        var (cover, panel) = coversScene ? canvas.Cover("panel", 0, () => closed++) : canvas.PanelOver("panel", () => closed++);
+        panel.Center().Column();
+        var text = panel.Caption("First Lantern", TextSize.Large).Node;
+        cover.Active = true;
+        Run(0.5);
+        Tap(text);
+        Assert.Equal(0, closed);
+        Tap(new Vector2(540, 100));
+        Assert.Equal(1, closed);
     }
 
     [Fact]
