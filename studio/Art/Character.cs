@@ -191,7 +191,7 @@ sealed class Character
     }
 
     /// <summary>Returns a copy of a portrait with a drop of sweat at the back of the head.</summary>
-    /// <param name="way">How far the drop has run down, from 0 to 1.</param>
+    /// <param name="progress">How far the drop has run down, from 0 to 1.</param>
     static SKBitmap Sweating(SKBitmap head, float progress)
     {
         var picture = head.Copy();
