@@ -59,7 +59,8 @@ public abstract class SceneController : Component
     // App-open ads never appear over a song, nor while one is being started.
     protected override void OnPause(bool paused)
     {
-        if (paused || isStartLoading || Mode.IsRunScene(Scenes.Active)) return;
+        if (paused || Mode.IsRunScene(Scenes.Active)) return;
+        if (Scenes.Root.FindAll<SceneController>().Any(screen => screen.isStartLoading)) return; // also a song list of the hub
         AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: true);
     }
 

@@ -139,16 +139,23 @@ public sealed class HouseAdTests : RunTest
         Assert.NotEqual(0, AdsManager.BannerHeight);
     }
 
-    [Fact]
-    public void No_app_open_ad_is_shown_while_a_song_starts()
+    [Theory]
+    [InlineData("Play again")]
+    [InlineData("Play")]
+    public void No_app_open_ad_is_shown_while_a_song_starts(string button)
     {
         GameConfig.ADVERTS_REMOVED = 0;
         PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
         OpenSong("pay-the-crow");
-        OpenResult();
+        if (button == "Play again") OpenResult();
+        else
+        {
+            PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.FreePlay);
+            Open(SceneNames.SCENE_MODE_SELECT);
+        }
         AdsManager.AppOpen_LoadAds(() => { });
         Run(7);
-        Tap(Button("Play again"));
+        Tap(Button(button));
         var seconds = Clock.Seconds + 3600;
         Loop.Suspend();
         Clock.RealTime = () => seconds;
