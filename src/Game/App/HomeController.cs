@@ -45,7 +45,6 @@ public sealed class HomeController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
-        SceneLoading.Instance.EndLoading();
         version.Text = TextTranslator.Translate("version ") + GameConfig.GAME_VERSION_STR;
         Run(StartUp());
     }

@@ -23,10 +23,4 @@ sealed class ListScene : SceneController
     }
 
     public override void CloseSubScreen() => LoadScene(SceneNames.SCENE_MODE_SELECT);
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        SceneLoading.Instance.EndLoading();
-    }
 }

@@ -77,7 +77,6 @@ public sealed class ModeSelectController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
-        SceneLoading.Instance.EndLoading();
         // The player may have been offline until now
         SongDataLoaderController.Refresh(static () => { });
         SongLeaderboard.PostPendingScores();

@@ -54,7 +54,12 @@ public abstract class SceneController : Component
 
     protected static Saved<string> LastSubScreen => PlayerDataStore.SubScreen(Scenes.Active);
 
-    protected override void OnStart() => OpenSubScreen("");
+    /// <summary>Called when the scene is ready. Until then, the loading screen covers it.</summary>
+    protected override void OnStart()
+    {
+        OpenSubScreen("");
+        SceneLoading.Instance.EndLoading();
+    }
 
     // App-open ads never appear over a song, nor while one is being started.
     protected override void OnPause(bool paused)

@@ -34,7 +34,6 @@ public sealed class LeaderboardController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
-        SceneLoading.Instance.EndLoading();
         if (PlayerDataStore.HasPlayerName) LoadLeaderboard();
         else playerNamePopup.Open(LoadLeaderboard);
     }

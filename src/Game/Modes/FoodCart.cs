@@ -61,7 +61,6 @@ public sealed class FoodGameController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
-        SceneLoading.Instance.EndLoading();
         if (plates.Count == 0)
         {
             ToastManager.Show("There are no songs to sing here yet.");

@@ -56,7 +56,6 @@ public class GameResultSceneController : SceneController
     {
         base.OnStart();
         AdsManager.lastTimeShowAppOpenAd = Clock.Seconds; // keeps app-open ads off the result for a while
-        SceneLoading.Instance.EndLoading();
         gGameResult.Active = true;
     }
 

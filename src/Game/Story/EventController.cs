@@ -104,7 +104,6 @@ public sealed class EventController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
-        SceneLoading.Instance.EndLoading();
         if (LastWeek <= 0) return;
         var goal = 1 - Math.Min(1, (float)Level.currentWeek / LastWeek);
         Tweens.Number(list, 1, goal, ScrollSeconds, static (list, offset) => list.NormalizedOffset = offset);

@@ -76,6 +76,18 @@ public sealed class SceneLoadingTests : GameTest
     }
 
     [Fact]
+    public void The_loading_screen_ends_once_any_scene_with_a_controller_has_started()
+    {
+        Scenes.Register("Plain", scene => scene.Add(new PlainScene()));
+        Cover.StartLoading();
+        Open("Plain");
+        Pass(0.4);
+        Assert.False(Cover.IsShown);
+    }
+
+    sealed class PlainScene : SceneController;
+
+    [Fact]
     public void Loading_an_unknown_scene_opens_the_hub()
     {
         Open("WeekSelect");
