@@ -45,15 +45,15 @@ public sealed class Faults
 
     internal void Map(WebApplication server)
     {
-        server.MapGet("/told/faults", () => all.Select(fault => $"{fault.Key} {fault.Value}"));
-        server.MapPut("/told/faults", (string path, string fault) =>
+        server.MapGet("/control/faults", () => all.Select(fault => $"{fault.Key} {fault.Value}"));
+        server.MapPut("/control/faults", (string path, string fault) =>
         {
             if (!Enum.TryParse<Fault>(fault, ignoreCase: true, out var known))
                 return Results.BadRequest($"Use one of: {string.Join(", ", Enum.GetNames<Fault>())}");
             Set(path, known);
             return Results.Ok();
         });
-        server.MapDelete("/told/faults", Clear);
+        server.MapDelete("/control/faults", Clear);
     }
 
     internal async Task Apply(HttpContext context, RequestDelegate next)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Hitline.Server;
 
-/// <summary>Logs the game's requests, and sends the responses that were set through /told/responses, if any.</summary>
+/// <summary>Logs the game's requests, and sends the responses that were set through /control/responses, if any.</summary>
 sealed class RequestLog
 {
     readonly Database data;
@@ -16,10 +16,10 @@ sealed class RequestLog
 
     public void Map(WebApplication server)
     {
-        server.MapGet("/told/requests", () => data.Find<Request>("select * from requests order by rowid desc limit 100"));
-        server.MapPut("/told/responses", async (string path, int? status, HttpRequest request) =>
+        server.MapGet("/control/requests", () => data.Find<Request>("select * from requests order by rowid desc limit 100"));
+        server.MapPut("/control/responses", async (string path, int? status, HttpRequest request) =>
             SetResponse(path, await ReadBody(request), status ?? 200));
-        server.MapDelete("/told/responses", () => data.Run("delete from responses"));
+        server.MapDelete("/control/responses", () => data.Run("delete from responses"));
     }
 
     public async Task LogRequest(HttpContext context, RequestDelegate next)
@@ -51,7 +51,7 @@ sealed class RequestLog
     void SetResponse(string path, string body, int status) =>
         data.Run("insert or replace into responses values (@path, @status, @body)", new { path, status, body });
 
-    static bool IsControlRequest(HttpContext context) => context.Request.Path.StartsWithSegments("/told");
+    static bool IsControlRequest(HttpContext context) => context.Request.Path.StartsWithSegments("/control");
 
     static Task<string> ReadBody(HttpRequest request) =>
         new StreamReader(request.Body, Encoding.UTF8, leaveOpen: true).ReadToEndAsync();
