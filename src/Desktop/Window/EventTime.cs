@@ -21,7 +21,7 @@ static unsafe class EventTime
     }
 
     /// <summary>Reads the time of a system event, which SDL's own events for it follow.</summary>
-    public static void Take(SystemEvent* happened)
+    public static void Read(SystemEvent* happened)
     {
         var x = (XHead*)((XMessage*)happened->Message + 1);
         happenedAt = x->Type switch

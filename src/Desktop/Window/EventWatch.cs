@@ -75,8 +75,8 @@ static unsafe class EventWatch
                 && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > MaxPumpSeconds;
             if (isBlocked) LoopBlocked?.Invoke();
             if (sdlEvent->Type == WindowChange) HandleWindowEvent(((WindowEvent*)sdlEvent)->Change);
-            else if (sdlEvent->Type == EventTime.SystemEvent) EventTime.Take((SystemEvent*)sdlEvent);
-            else if (!IgnoresInput) Take(sdlEvent, Clock.Seconds - EventTime.Age);
+            else if (sdlEvent->Type == EventTime.SystemEvent) EventTime.Read((SystemEvent*)sdlEvent);
+            else if (!IgnoresInput) HandleInput(sdlEvent, Clock.Seconds - EventTime.Age);
         }
         catch (Exception error)
         {
@@ -91,7 +91,7 @@ static unsafe class EventWatch
         if (kind is FocusLost or Minimized) LostFocus?.Invoke();
     }
 
-    static void Take(EventHead* sdlEvent, double time)
+    static void HandleInput(EventHead* sdlEvent, double time)
     {
         switch (sdlEvent->Type)
         {
@@ -117,7 +117,7 @@ static unsafe class EventWatch
     static void HandleFinger(in FingerEvent finger, double time)
     {
         var phase = finger.Type switch { FingerDown => TouchPhase.Began, FingerUp => TouchPhase.Ended, _ => TouchPhase.Moved };
-        Touch((int)(finger.Finger & int.MaxValue), Area.ToScreen(finger.X, finger.Y), phase, time);
+        ReportTouch((int)(finger.Finger & int.MaxValue), Area.ToScreen(finger.X, finger.Y), phase, time);
     }
 
     static void HandleMouse(in MouseEvent mouse, double time)
@@ -125,16 +125,16 @@ static unsafe class EventWatch
         var point = Area.ToScreen(mouse.X / (float)Area.WindowWidth, mouse.Y / (float)Area.WindowHeight);
         Input.Pointer = point;
         if (mouse.Head.Type == MouseMotion)
-            Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
+            ReportTouch(Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
         else if (mouse.Button == 1)
         {
             isPressed = mouse.Head.Type == MouseDown;
-            Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Began : TouchPhase.Ended, time);
+            ReportTouch(Touch.Mouse, point, isPressed ? TouchPhase.Began : TouchPhase.Ended, time);
         }
     }
 
     // Presses on the bars beside the picture are ignored.
-    static void Touch(int id, System.Numerics.Vector2 point, TouchPhase phase, double time)
+    static void ReportTouch(int id, System.Numerics.Vector2 point, TouchPhase phase, double time)
     {
         if (phase != TouchPhase.Began || PictureArea.Holds(point)) Input.ReportTouch(id, point, phase, time);
     }

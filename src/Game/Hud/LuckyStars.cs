@@ -21,15 +21,15 @@ public sealed class LuckyStars : Component
 
     public static void AddTo(GameUI ui)
     {
-        var help = ui.controller.PowerUps;
+        var powerUps = ui.controller.PowerUps;
         var box = ui.underBars.Box("lucky stars").Sized(Size, Size).Floating();
         var star = box.Box("star").Stretch();
         var stars = new LuckyStars { ui = ui, star = star, picture = star.Add(new Image { KeepRatio = true }) };
-        star.Add(new RunButton { controller = ui.controller, Click = help.UseStar });
+        star.Add(new RunButton { controller = ui.controller, Click = powerUps.UseStar });
         stars.hand = box.Picture("hand", Atlas.Get("run")["hand"], 0.36f).Node.Center(24, HandY);
         star.Active = stars.hand.Active = false;
         box.Add(stars);
-        foreach (var item in help.FallingStars) FallingStar.AddTo(ui, item, box);
+        foreach (var item in powerUps.FallingStars) FallingStar.AddTo(ui, item, box);
     }
 
     protected override void OnLateFrame()

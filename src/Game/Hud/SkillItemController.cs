@@ -20,8 +20,8 @@ public sealed class SkillItemController : Component
     /// <summary>Adds a row with the buttons of all skills that the player's singer has.</summary>
     public static void AddAll(GameUI ui)
     {
-        var help = ui.controller.PowerUps;
-        var skills = help.Skills;
+        var powerUps = ui.controller.PowerUps;
+        var skills = powerUps.Skills;
         if (skills.Count == 0) return;
         // The buttons are on the left if the centre is taken: in a tutorial by the skip button, and with rising notes by the
         // judgement words. Below a goal they stay in the centre, as on the left they would cover the singer's face
@@ -29,7 +29,7 @@ public sealed class SkillItemController : Component
             || ui.controller.Setup.HasLesson
             || (ui.controller.Layout.HasRisingNotes && ui.underBars.Children.Count == 0);
         var row = ui.underBars.Box("skills").Row(gap: 24, align: isAside ? 0 : 0.5f, minHeight: Size);
-        foreach (var skill in skills) Build(row, ui, skill, () => help.Use(skill));
+        foreach (var skill in skills) Build(row, ui, skill, () => powerUps.Use(skill));
     }
 
     static void Build(Node row, GameUI ui, SkillInRun skill, Action use)

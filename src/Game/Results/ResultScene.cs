@@ -45,8 +45,8 @@ static class ResultScene
         page.AddFigures(panel, outcome, GachaController.Build(scene, opensByItself: false));
         if (isPractice) panel.lines.Clear(); // shows everything at once
         if (!outcome.IsWin && LevelController.ins.Choice.Mode.LetsChooseDifficulty) page.AddDifficulty();
-        var help = outcome.IsWin ? null : BoostOffer.Build(scene, panel.OnClickBtnReplay);
-        page.AddButtons(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
+        var boostOffer = outcome.IsWin ? null : BoostOffer.Build(scene, panel.OnClickBtnReplay);
+        page.AddButtons(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, boostOffer);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new ShrinkToFit()) });
         panel.Shown = controller.AskForReview;
         Action<Song> play = controller.PlayRecommended;
@@ -189,7 +189,8 @@ static class ResultScene
     static void AddDifficulty(this Node page) => DifficultyStrip.Build(page, 96).Get<SelectMode>()!.onValueChanged = () =>
         LevelController.ins.Choose(LevelController.ins.Choice with { gameDifficultMode = LevelController.ins.gameDifficultMode });
 
-    public static Node AddButtons(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin, BoostOffer? help = null)
+    public static Node AddButtons(
+        this Node page, GameResultPanel panel, ResultOffers offers, bool isWin, BoostOffer? boostOffer = null)
     {
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
@@ -214,7 +215,8 @@ static class ResultScene
             var row = isWin ? second : first;
             row.Button("Play again", main, isWin ? TextSize.Medium : TextSize.ExtraLarge, panel.OnClickBtnReplay, "replay");
         }
-        if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", TextSize.Medium, help.Open, "advert");
+        if (offers.Replay && boostOffer is not null)
+            first.Button(boostOffer.Caption, "dusk", TextSize.Medium, boostOffer.Open, "advert");
         if (offers.ReplayWeek)
             second.Button("Play the week again", "dusk", TextSize.Medium, panel.OnClickBtnReplayWeek, "replay");
         if (offers.ReplayByAds)

@@ -17,7 +17,7 @@ sealed class SlowingMusic : Component
         source.Volume = music.Volume;
         source.Pitch = music.Pitch;
         source.Play();
-        Tweens.Number(this, music.Pitch, SlowMotion, SlowingSeconds, static (band, speed) => band.source.Pitch = speed)
+        Tweens.Number(this, music.Pitch, SlowMotion, SlowingSeconds, static (slowing, speed) => slowing.source.Pitch = speed)
             .InRealTime();
     }
 
@@ -25,10 +25,10 @@ sealed class SlowingMusic : Component
     {
         Tweens.Stop(this);
         var volume = source.Volume;
-        Tweens.Number(this, 1, 0, seconds, (band, left) =>
+        Tweens.Number(this, 1, 0, seconds, (slowing, left) =>
         {
-            band.source.Pitch = SlowMotion * left;
-            band.source.Volume = volume * left;
+            slowing.source.Pitch = SlowMotion * left;
+            slowing.source.Volume = volume * left;
         }).InRealTime().Then(Silence);
     }
 
