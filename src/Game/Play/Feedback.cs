@@ -14,6 +14,7 @@ public class Feedback : RunPiece
     readonly Dictionary<Note, BoxBase> boxes = new(128);
     readonly GameObjectPool pool = new();
     NoteSkin skin = NoteSkin.Default;
+    /// <summary>The play field of each side that has one. Modes that replace <see cref="Begin"/> have none.</summary>
     readonly PlayField?[] fields = new PlayField?[2];
 
     protected SingerController Singers => field ??= new(Controller);

@@ -48,6 +48,7 @@ public abstract class BaseAchievement
     protected virtual string Fill(string english) =>
         filters.Aggregate(TextTranslator.Translate(english), (text, filter) => filter.ReplaceKeywords(text));
 
+    /// <summary>The conditions, each told whose counter to use.</summary>
     IEnumerable<BaseAchievementFilter> AllFilters
     {
         get

@@ -2,7 +2,19 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-public enum GameState { PREPARING = 0, PLAYING = 1, PAUSE = 2, GAME_OVER = 3, PRE_GAME_OVER = 4, PAUSE_TUTORIAL = 5 }
+public enum GameState
+{
+    /// <summary>Loading, counting in, or waiting to be started.</summary>
+    PREPARING = 0,
+    PLAYING = 1,
+    PAUSE = 2,
+    /// <summary>The run is lost.</summary>
+    GAME_OVER = 3,
+    /// <summary>The song has been played to its end.</summary>
+    PRE_GAME_OVER = 4,
+    /// <summary>Song time stands still for a hint, or until the singer's next note is sung.</summary>
+    PAUSE_TUTORIAL = 5,
+}
 
 /// <summary>The music of a run: a real player, or a silent substitute that only keeps the time.</summary>
 public interface IMusic
