@@ -94,47 +94,48 @@ public static class StageBuilder
             map.Node.Add(new LetterboxPicture($"art/{record.around}.png", density));
         }
         var layers = Screen.Landscape ? record.wide : record.layers;
-        var stage = View.Stage;
-        var field = View.Field;
-        var nearness = field.HalfHeight / stage.HalfHeight;
-        for (var i = 0; i < layers.Count; i++)
-        {
-            var layer = layers[i];
-            var atlas = Atlas.Get(layer.atlas);
-            var sprite = atlas[layer.sprite];
-            if (sprite == Sprite.Missing) continue;
-            var node = new Node(layer.sprite, map.Node)
-            {
-                LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map,
-            };
-            if (layer.overNotes) // drawn by the camera of the play field, at the same position on the screen
-            {
-                node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
-                node.LocalScale = new(nearness);
-            }
-            // Events of the stage move this node, while its parent follows the camera
-            var drawn = new Node("picture", node);
-            map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
-            // The node stays, as events may still refer to it
-            if (SettingController.IsLowQuality && (layer.sway > 0 || layer.overNotes)) continue;
-            if (layer is { front: true, overNotes: false }) drawn.Add<WaterMotion>();
-            var order = layer.front ? Layers.WaterOrder : Layers.BackdropOrder;
-            if (layer.overNotes) order = Layers.FrontOrder;
-            var picture = drawn.Add(new SpriteView { Sprite = sprite, Order = order + i });
-            map.Backdrop.Pictures.Add(picture);
-            if (layer.overNotes) map.Backdrop.Corners.Add(picture);
-            if (layer.sway > 0)
-            {
-                node.Add(new Sway(i % 2 == 0 ? layer.sway : -layer.sway));
-                map.listTick.Add(node);
-            }
-            else if (layer.share == 1)
-            {
-                var halfWidth = sprite.Size.X / sprite.PixelsPerUnit / 2;
-                map.Backdrop.HalfWidth = Math.Max(map.Backdrop.HalfWidth, halfWidth);
-            }
-        }
+        for (var i = 0; i < layers.Count; i++) AddLayer(map, layers[i], i);
         AddFilm(map, layers.FindIndex(layer => layer.share == 1));
+    }
+
+    /// <param name="index">A layer with a higher index is drawn later.</param>
+    static void AddLayer(MapData map, BackdropLayer layer, int index)
+    {
+        var sprite = Atlas.Get(layer.atlas)[layer.sprite];
+        if (sprite == Sprite.Missing) return;
+        var node = new Node(layer.sprite, map.Node) { LocalPosition = layer.at, Layer = Layers.Map };
+        if (layer.overNotes) MoveToField(node);
+        // Events of the stage move this node, while its parent follows the camera
+        var drawn = new Node("picture", node);
+        map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
+        // The node stays, as events may still refer to it
+        if (SettingController.IsLowQuality && (layer.sway > 0 || layer.overNotes)) return;
+        if (layer is { front: true, overNotes: false }) drawn.Add<WaterMotion>();
+        var order = layer.front ? Layers.WaterOrder : Layers.BackdropOrder;
+        if (layer.overNotes) order = Layers.FrontOrder;
+        var picture = drawn.Add(new SpriteView { Sprite = sprite, Order = order + index });
+        map.Backdrop.Pictures.Add(picture);
+        if (layer.overNotes) map.Backdrop.Corners.Add(picture);
+        if (layer.sway > 0)
+        {
+            node.Add(new Sway(index % 2 == 0 ? layer.sway : -layer.sway));
+            map.listTick.Add(node);
+        }
+        else if (layer.share == 1)
+        {
+            var halfWidth = sprite.Size.X / sprite.PixelsPerUnit / 2;
+            map.Backdrop.HalfWidth = Math.Max(map.Backdrop.HalfWidth, halfWidth);
+        }
+    }
+
+    /// <summary>Lets the camera of the play field draw a layer, at the same position on the screen.</summary>
+    static void MoveToField(Node layer)
+    {
+        var (stage, field) = (View.Stage, View.Field);
+        var nearness = field.HalfHeight / stage.HalfHeight;
+        layer.Layer = Layers.Field;
+        layer.LocalPosition = new Vector2(0, field.Middle) + (layer.LocalPosition - new Vector2(0, stage.Middle)) * nearness;
+        layer.LocalScale = new(nearness);
     }
 
     /// <summary>
