@@ -243,8 +243,8 @@ public sealed class TextLayout
     // Spaces at the end of a broken line don't count towards its width.
     void Add(int first, int end, float width)
     {
-        var isBroken = end < letters.Count && letters[end].Kind != LetterKind.LineFeed;
-        if (isBroken)
+        var isWrapped = end < letters.Count && letters[end].Kind != LetterKind.LineFeed;
+        if (isWrapped)
             for (var i = end - 1; i >= first && letters[i].Kind == LetterKind.Blank; i--)
                 width -= letters[i].Width * pixels;
         lines.Add(new(first, end - first, width));
