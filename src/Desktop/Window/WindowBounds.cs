@@ -61,7 +61,7 @@ readonly record struct WindowBounds(int X, int Y, int Width, int Height, bool Is
         };
     }
 
-    /// <summary>Returns the bounds moved back from beyond the display's edges, and made smaller if it doesn't fit.</summary>
+    /// <summary>Returns the bounds moved back from beyond the display's edges, and made smaller if they don't fit.</summary>
     public WindowBounds FitInto(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
 
     Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.MaxBy(VisiblePixelsOn);
