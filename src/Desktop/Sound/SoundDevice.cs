@@ -44,6 +44,8 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     int gaps;
     bool hasShortBuffers = OpenAlSettings.CanBeSet;
     volatile bool isSuspended;
+    /// <summary>Whether the game was suspended at the last check.</summary>
+    bool wasSuspended;
 
     public SoundDevice(SoundSystem sounds)
     {
@@ -108,7 +110,6 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         var device = Open();
         if (device == null) Log.Warning("There is no sound device; the game runs silently.");
         double wait = FirstRetrySeconds, untilNextTry = wait;
-        var wasSuspended = false;
         while (!stopRequested.Wait(CheckMilliseconds))
         {
             var hasChanged = device == null || HasChanged(device);
@@ -118,10 +119,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
                 && secondsWithoutGap > ShortBufferRetrySeconds && GameController.THIS is null;
             if (!hasChanged && !isTooShort && !triesShort && (IsAlive || IsStarting))
             {
-                var suspended = Loop.IsSuspended && wasSuspended; // one check later, when the last sounds have faded
-                if (suspended != isSuspended) SetSuspended(device!, suspended);
-                wasSuspended = Loop.IsSuspended;
-                if (!isSuspended) MeasureLag(device!);
+                Follow(device!);
                 continue;
             }
             if (device == null)
@@ -129,24 +127,39 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
                 untilNextTry -= CheckMilliseconds / 1000.0;
                 if (untilNextTry > 0) continue;
             }
-
-            var hadDevice = device != null;
-            device?.Dispose();
-            hasShortBuffers &= hasChanged && gaps < MaxGaps; // a device that a busy machine holds up also needs longer ones
-            if (triesShort)
-            {
-                hasShortBuffers = true;
-                gaps = 0;
-                ShortBufferRetrySeconds *= 2;
-            }
-            device = Open();
-            // A device that was only held up by a busy machine, and could be opened again, doesn't count as changed
-            var hasOutputChanged = hasChanged ? hadDevice || device != null : device == null;
-            if (hasOutputChanged) sounds.NotifyOutputChanged();
-            wait = hadDevice ? FirstRetrySeconds : Math.Min(wait * 2, MaxRetrySeconds);
+            wait = device != null ? FirstRetrySeconds : Math.Min(wait * 2, MaxRetrySeconds);
             untilNextTry = wait;
+            device = Reopen(device, hasChanged, triesShort);
         }
         device?.Dispose();
+    }
+
+    /// <summary>Suspends and resumes a working device together with the game, and measures its delay.</summary>
+    void Follow(OpenAl device)
+    {
+        var suspended = Loop.IsSuspended && wasSuspended; // one check later, when the last sounds have faded
+        if (suspended != isSuspended) SetSuspended(device, suspended);
+        wasSuspended = Loop.IsSuspended;
+        if (!isSuspended) MeasureLag(device);
+    }
+
+    /// <summary>Opens the default device again, with longer or shorter buffers if necessary; null if there is none.</summary>
+    OpenAl? Reopen(OpenAl? device, bool hasChanged, bool triesShort)
+    {
+        var hadDevice = device != null;
+        device?.Dispose();
+        hasShortBuffers &= hasChanged && gaps < MaxGaps; // a device that a busy machine holds up also needs longer ones
+        if (triesShort)
+        {
+            hasShortBuffers = true;
+            gaps = 0;
+            ShortBufferRetrySeconds *= 2;
+        }
+        device = Open();
+        // A device that was only held up by a busy machine, and could be opened again, doesn't count as changed
+        var hasOutputChanged = hasChanged ? hadDevice || device != null : device == null;
+        if (hasOutputChanged) sounds.NotifyOutputChanged();
+        return device;
     }
 
     bool IsStarting => Clock.SystemSeconds - startedAt < SecondsToStart;
