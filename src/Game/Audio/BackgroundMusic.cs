@@ -81,7 +81,6 @@ sealed class BackgroundMusic
         FinishFade();
     }
 
-    /// <summary>Advances a fade by one frame.</summary>
     public void AdvanceFade(float seconds)
     {
         if (!isFading) return;

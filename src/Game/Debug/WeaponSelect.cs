@@ -87,7 +87,6 @@ public sealed class WeaponSelect : Component
         AdsManager.ShowAdsAndLoading(isMain: false);
     }
 
-    /// <summary>Returns the weapon in use.</summary>
     public static Weapon GetWeapon() => Array.Find(all, weapon => weapon.Id == InUse) ?? all[0];
 
     public void OnCellClick(Weapon weapon)

@@ -24,7 +24,6 @@ public class Layout : RunPiece
     readonly List<Node> preventTouchDown = [];
     float chosenLine;
 
-    /// <summary>Whether the notes rise from below.</summary>
     public bool HasRisingNotes { get; init; }
 
     /// <summary>World height of the hit line; of the lower one if there are two.</summary>

@@ -38,7 +38,6 @@ public sealed class CommonPopup : Component
     /// <summary>The button that Return presses if none is marked; null if it would end something or start an ad.</summary>
     public Button? MainButton => choices[0] is { IsDestructive: false, StartsAd: false } ? buttons[0] : null;
 
-    /// <summary>Adds the popup to a scene.</summary>
     public static CommonPopup Build(Node scene)
     {
         var canvas = scene.Canvas("popup", PanelOrders.Popup);

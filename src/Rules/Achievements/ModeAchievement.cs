@@ -6,7 +6,6 @@ namespace Hitline.Rules.Achievements;
 /// <summary>Announces that a story week has unlocked a mode. It appears in no list and has no rewards.</summary>
 public sealed class ModeAchievement : GeneralAchievement
 {
-    /// <summary>The unlocked mode.</summary>
     public required GameMode Mode { get; init; }
 
     /// <summary>Also met by any won song if the mode is already open, because an ad has unlocked a later week.</summary>

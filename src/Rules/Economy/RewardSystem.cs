@@ -27,7 +27,6 @@ public sealed class RewardSystem
 
     public IReadOnlyList<RewardData> All => field ??= (ContentFile.Read<RewardCollection>(File) ?? new()).rewards;
 
-    /// <summary>All lucky dips.</summary>
     public GachaMasterCollection LuckyDips => field ??= ContentFile.Read<GachaMasterCollection>("goals/lucky-dips.json") ?? new();
     public LoginBonusCollection DailyGifts => field ??= ContentFile.Read<LoginBonusCollection>("goals/daily-gifts.json") ?? new();
 

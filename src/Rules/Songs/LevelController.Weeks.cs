@@ -47,7 +47,6 @@ public sealed partial class LevelController
         string[] IdAt(int index) => weeksInfo.ElementAtOrDefault(index) is { } week ? [week.weekId] : [];
     }
 
-    /// <summary>Returns the displayed name of a week.</summary>
     public string WeekName(string weekId) => Week(weekId)?.weekName ?? "";
 
     /// <summary>Returns the displayed name of a week by its number, which becomes the name if the week has no songs.</summary>

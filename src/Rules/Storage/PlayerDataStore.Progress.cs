@@ -86,7 +86,6 @@ public static partial class PlayerDataStore
         ? $"current-week-unlock_{eventId}note-up"
         : eventId + "current-week-unlock");
 
-    /// <summary>Whether the player has received the rewards for a week of an event.</summary>
     public static Saved<bool> AreEventRewardsReceived(string eventId, int week) =>
         new(string.Create(CultureInfo.InvariantCulture, $"{eventId}_reward_{week}"));
 
