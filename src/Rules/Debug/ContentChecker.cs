@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Text.Json;
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
@@ -12,6 +13,9 @@ namespace Hitline.Rules.Debug;
 /// <summary>Checks a whole content folder and lists everything that is broken or refers to something missing.</summary>
 public sealed partial class ContentChecker(Folder content)
 {
+    static readonly string[] sectionFields =
+        ["sectionNotes", "mustHitSection", "gfSection", "changeBPM", "bpm", "sectionBeats", "lengthInSteps"];
+
     readonly List<string> faults = [];
     readonly Dictionary<string, HashSet<string>> pages = [];
 
@@ -46,6 +50,25 @@ public sealed partial class ContentChecker(Folder content)
         var chart = SongChart.Read(file, content.Read(file)!);
         faults.AddRange(chart.Faults.Select(fault => $"{file}: {fault}"));
         if (chart.Notes.Count == 0) faults.Add($"{file} has no notes");
+        foreach (var (index, section) in Json.Parse(content.Read(file)!)["song"]["notes"].Items.Index())
+            CheckSection(section, $"{file}: song.notes[{index}]");
+    }
+
+    /// <summary>Checks names and values that the game would read as missing, 0 or false.</summary>
+    void CheckSection(Json section, string location)
+    {
+        // Charts from other games may have more fields, but none that they need is missing
+        if (!section["sectionNotes"].Exists || !section["mustHitSection"].Exists)
+            foreach (var (name, _) in section.Members.ExceptBy(sectionFields, member => member.Name))
+                faults.Add($"{location}.{name} is ignored, as there is no such field");
+        if (section["mustHitSection"] is { Exists: true, Kind: not (JsonValueKind.True or JsonValueKind.False) } value)
+            faults.Add($"{location}.mustHitSection: {value} is not true or false");
+        foreach (var (index, row) in section["sectionNotes"].Items.Index())
+        {
+            var numbers = row[1].Int < 0 ? 2 : 3; // an event of another game has its name in place of a length
+            foreach (var number in row.Items.Take(numbers).Where(number => !number.IsNumber))
+                faults.Add($"{location}.sectionNotes[{index}]: {number} is not a number");
+        }
     }
 
     void CheckCatalogue(string file)

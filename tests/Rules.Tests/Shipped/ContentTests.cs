@@ -79,6 +79,19 @@ public class ContentTests : FreshGame
     }
 
     [Theory]
+    [InlineData("""{ "mustHitSection": true, "sectionNotes": [[1000, 0, 0, "hurt"], [2000, 1]] }""", null)]
+    [InlineData("""{ "mustHitSection": true, "altAnim": true, "sectionNotes": [[1000, -1, "Hey!"]] }""", null)] // another game's
+    [InlineData("""{ "mustHitsection": true }""", ".mustHitsection is ignored, as there is no such field")]
+    [InlineData("""{ "mustHitSection": "yes" }""", ".mustHitSection: \"yes\" is not true or false")]
+    [InlineData("""{ "sectionNotes": [[1000, 0, 0], ["0:02", 0, 0]] }""", ".sectionNotes[1]: \"0:02\" is not a number")]
+    public void Slips_in_a_chart_that_would_silence_notes_are_reported(string section, string? fault)
+    {
+        Folder.Content = NewFolder();
+        Write("Level/song.json", $$"""{ "song": { "bpm": 100, "notes": [{ "sectionNotes": [[500, 0, 0]] }, {{section}}] } }""");
+        Assert.Equal(fault is null ? [] : [$"Level/song.json: song.notes[1]{fault}"], new ContentChecker(Folder.Content).Check());
+    }
+
+    [Theory]
     [InlineData("""{ "kind": "SongFilter", "songIndex": 1 }""", null)]
     [InlineData("""{ "kind": "SongFilter", "targetSpecificSong": true, "songId": "tide" }""", null)]
     [InlineData("""{ "kind": "SongFilter", "songId": "tide" }""", "songId is ignored without \"targetSpecificSong\": true")]
