@@ -86,6 +86,10 @@ public sealed partial class ContentChecker(Folder content)
                 if (!SongData.IsPlainId(id)) faults.Add($"{location}: '{id}' isn't a valid id");
             CheckPicture(song.myCharacterIcon, $"{location}.myCharacterIcon");
             CheckPicture(song.opCharacterIcon, $"{location}.opCharacterIcon");
+            // Progress is saved by weekId, but the story goes by week
+            var first = data.listSong.First(other => other.week == song.week || other.weekId == song.weekId);
+            if (!isAdsFile && (first.week, first.weekId) != (song.week, song.weekId))
+                faults.Add($"{location}: week {song.week} and weekId '{song.weekId}' don't match those of {first.id}");
             if (isAdsFile || !song.isIncludeInBuild) continue;
             string[] difficulties = ["-easy", "", "-hard"];
             // Other stages bring their own music

@@ -92,6 +92,21 @@ public class ContentTests : FreshGame
     }
 
     [Theory]
+    [InlineData(5, "w5", null)]
+    [InlineData(4, "w5", "tide: week 4 and weekId 'w5' don't match those of ebb")]
+    [InlineData(5, "w4", "tide: week 5 and weekId 'w4' don't match those of ebb")]
+    public void Songs_whose_week_has_two_names_are_reported(int week, string weekId, string? fault)
+    {
+        Folder.Content = NewFolder();
+        Write("SongData.json", $$"""
+            { "listSong": [
+                { "id": "ebb", "week": 4, "weekId": "w4" }, { "id": "tide", "week": {{week}}, "weekId": "{{weekId}}" }] }
+            """);
+        var faults = new ContentChecker(Folder.Content).Check().Where(text => text.Contains("weekId"));
+        Assert.Equal(fault is null ? [] : [$"SongData.json: {fault}"], faults);
+    }
+
+    [Theory]
     [InlineData("""{ "kind": "SongFilter", "songIndex": 1 }""", null)]
     [InlineData("""{ "kind": "SongFilter", "targetSpecificSong": true, "songId": "tide" }""", null)]
     [InlineData("""{ "kind": "SongFilter", "songId": "tide" }""", "songId is ignored without \"targetSpecificSong\": true")]
