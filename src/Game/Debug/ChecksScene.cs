@@ -16,7 +16,10 @@ static class ChecksScene
         screen.Header("Content", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var page = screen.Page(top: 176, bottom: 36);
         List<string> faults =
-            [.. new ContentChecker(Folder.Content).Check(), .. StageChecker.FindFaults(), .. LateNotes.FindFaults()];
+        [
+            .. new ContentChecker(Folder.Content).Check(), .. StageChecker.FindFaults(), .. LateNotes.FindFaults(),
+            .. DialoguePoses.FindFaults(),
+        ];
         page.TextBlock("result", faults.Count == 0 ? "No errors found." : $"Errors: {faults.Count}", TextSize.Large, Theme.Cream);
         if (faults.Count == 0) return;
         var list = page.Section("faults", gap: 18, padding: new(36, 36, 30, 36));

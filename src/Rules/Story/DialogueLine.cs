@@ -14,7 +14,7 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
     public bool IsPlayers => Speaker == Player;
 
     /// <summary>
-    /// Reads a dialogue: JSON, or lines like ":player:smile:Good evening!", either all with an expression or none.
+    /// Reads a dialogue: JSON, or lines like ":player:Idle:Good evening!", either all with an expression or none.
     /// </summary>
     /// <param name="report">Receives the number of each ignored line, and what is wrong with it.</param>
     /// <exception cref="FormatException">The text is JSON, but no dialogue; the message gives the reason.</exception>
@@ -44,7 +44,7 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
         {
             if (line.StartsWith(':')) lines.Add(line.TrimEnd('\r'));
             else if (!string.IsNullOrWhiteSpace(line))
-                report?.Invoke(index + 1, "it doesn't begin with a colon, as in :player:smile:Hello!");
+                report?.Invoke(index + 1, "it doesn't begin with a colon, as in :player:Idle:Hello!");
         }
         var count = lines.All(line => line.Count(letter => letter == ':') >= 3) ? 3 : 2;
         return [.. lines.Where(line => line.Length > count).Select(ReadLine)];

@@ -190,6 +190,17 @@ public sealed class DeveloperToolsTests : RunTest
         Assert.Equal(heard.Length == 0, Game.Setup.Stage.voiceData.Length > 0); // the stage's singers know no other melody
     }
 
+    [Theory]
+    [InlineData(":klatch:idle:Pay!\n:player:SingLongStart3:No: never!", null)]
+    [InlineData(":klatch:Pay!\n:player:No: never!", null)]
+    [InlineData(":klatch:Idel:Pay!\n:player:Idle:No.", "klatch has no pose 'Idel'")]
+    [InlineData(":klatch:Idle:Pay!\n:player:No.", "'Idle:Pay!' is shown with its pose, because another line has none")]
+    public void Poses_that_a_speaker_of_a_dialogue_cannot_take_are_reported(string dialogue, string? fault)
+    {
+        Write("maps/toll.txt", dialogue);
+        Assert.Equal(fault is null ? [] : [$"maps/toll.txt: {fault}"], DialoguePoses.FindFaults());
+    }
+
     [Fact]
     public void Notes_after_the_end_of_the_music_are_reported()
     {

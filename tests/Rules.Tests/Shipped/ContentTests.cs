@@ -62,7 +62,7 @@ public class ContentTests : FreshGame
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
             "maps/song.json: listMapId: there is no file maps/lost.json",
-            "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:smile:Hello!",
+            "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:Idle:Hello!",
             "maps/toll.txt: there is no file cast/crow.json",
             "texts/words.json: 'Go!' isn't translated into de, vi, zh-CN",
             "SongData.json: Song data error id icon null: song song id : song player",
