@@ -83,11 +83,17 @@ public sealed class StageChecker : IStageNames
         foreach (var (node, thing) in onFirstStage) CheckCalls(thing, node);
         foreach (var item in Script.listNoteEvents)
         {
-            if (item.Events().Any(stageEvent => Script.Find(stageEvent) is { } first && first != item))
+            if (item.Events().Any(stageEvent => Script.Find(stageEvent) is { } earlier && earlier != item))
                 AddFault(item.DisplayName, SongScript.DuplicateTagFault);
-            var (role, name) = (item.mappingEventData1, item.mappingEventData2);
-            if (item.triggerType == EventActionType.Change_Character && !HasCharacter(role, name))
-                AddFault(name, StageCall.Missing(name).Message);
+            var (first, second) = (item.mappingEventData1, item.mappingEventData2);
+            var missing = item.triggerType switch
+            {
+                EventActionType.Change_Character when !HasCharacter(first, second) => second,
+                EventActionType.Play_Animation when !HasPose(first) => first,
+                EventActionType.Lyric when first.Length > 0 && !Has(first) => first,
+                _ => null,
+            };
+            if (missing is not null) AddFault(missing, StageCall.Missing(missing).Message);
         }
         var automatic = Script.autoEvents.SelectMany(auto => auto.mappingEventItems);
         foreach (var item in Script.listNoteEvents.Concat(automatic)) Check(item.onTrigger);
@@ -102,6 +108,11 @@ public sealed class StageChecker : IStageNames
 
     bool HasCharacter(string role, string name) =>
         stages.Exists(stage => stage.ByRole(Character.GetCharacterType(role), name) is not null);
+
+    bool HasPose(string name) => stages
+        .SelectMany(stage => stage.Node.FindAll<Character>(withHidden: true))
+        .SelectMany(singer => singer.Get<Animator>()?.StateMachine?.States ?? [])
+        .Any(state => state.Name.Contains(name));
 
     void CheckCalls(StageThing thing, Node node)
     {

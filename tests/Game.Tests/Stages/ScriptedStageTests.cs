@@ -397,6 +397,11 @@ public sealed class ScriptedStageTests : RunTest
         { "noteTag": "b", "curBeats": [8],
             "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "klatch" }
         """, "no 'klatch'")]
+    [InlineData("""
+        { "noteTag": "b", "curBeats": [8],
+            "triggerType": "Play_Animation", "mappingEventData1": "MisNote0", "mappingEventData2": "1" }
+        """, "no 'MisNote0'")]
+    [InlineData("""{ "noteTag": "b", "curBeats": [8], "triggerType": "Lyric", "mappingEventData1": "bord" }""", "no 'bord'")]
     public void Stage_events_without_any_effect_are_reported(string item, string fault)
     {
         Write("maps/wrong.json", $$"""
