@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Hitline.Studio.Art;
 
@@ -10,6 +11,9 @@ public static class ArtStudio
     const string Cast = "content/cast";
     const string Stages = "content/stages";
     const string Films = "content/films";
+
+    static readonly JsonSerializerOptions strict =
+        new(JsonSerializerDefaults.Web) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
 
     /// <param name="names">Names of the pages, stages and characters to make; empty for all.</param>
     /// <returns>The program's exit code.</returns>
@@ -90,7 +94,7 @@ public static class ArtStudio
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(File.ReadAllText(file), JsonSerializerOptions.Web)
+            return JsonSerializer.Deserialize<T>(File.ReadAllText(file), strict)
                 ?? throw new InvalidDataException($"{file} is empty.");
         }
         catch (JsonException fault)

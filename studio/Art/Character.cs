@@ -224,11 +224,16 @@ sealed class Character
             var state = pose.TryGetValue(kind, out var stated) ? stated.GetString() : usual;
             var face = $"{kind}-{state}";
             if (parts.Any(part => part.name == face)) faces.Add(face);
+            else if (state != usual) throw drawing.Fault($"has no group '{face}' for the pose '{name}'");
         }
         Dictionary<string, PartTransform> moves = [];
         foreach (var (part, values) in pose.Where(entry => !defaultFaces.Any(face => face.Kind == entry.Key)))
         {
             if (parts.All(known => known.name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
+            var areNumbers = values.ValueKind == JsonValueKind.Array
+                && values.EnumerateArray().All(value => value.ValueKind == JsonValueKind.Number);
+            if (!areNumbers)
+                throw new InvalidDataException($"The pose '{name}' needs a list of numbers for '{part}', not {values}.");
             float[] given = [.. values.EnumerateArray().Select(value => value.GetSingle())];
             float At(int index, float fallback) => index < given.Length ? given[index] : fallback;
             moves[part] = new()

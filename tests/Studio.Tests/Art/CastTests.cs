@@ -30,6 +30,26 @@ public sealed class CastTests
     }
 
     [Theory]
+    [InlineData("""{ "eye": "closed" }""", "has no group 'eye-closed' for the pose 'left'")]
+    [InlineData("""{ "hat": [4] }""", "has no part 'hat' for the pose 'left'")]
+    [InlineData("""{ "head": ["4°"] }""", "The pose 'left' needs a list of numbers for 'head', not [\"4°\"]")]
+    [InlineData("""{ "head": [4] } }, "portrat": { "a": {}""", "pip.json: line 1: The JSON property 'portrat'")]
+    public void Slips_in_the_poses_of_a_character_are_named(string pose, string fault)
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        var cast = folder.CreateSubdirectory("cast").FullName;
+        File.WriteAllText(Path.Combine(cast, "pip.svg"), """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 99 99">
+              <g id="head"><g id="eye-open"><path d="M9 9L30 9L30 30Z"/></g></g>
+            </svg>
+            """);
+        File.WriteAllText(Path.Combine(cast, "pip.json"),
+            $$"""{ "scale": 1, "ground": "#2B6C90", "portrait": "head", "poses": { "left": {{pose}} } }""");
+        Assert.Contains(fault, Assert.Throws<InvalidDataException>(() => new Character(folder.FullName, "pip").Puppet).Message);
+        folder.Delete(recursive: true);
+    }
+
+    [Theory]
     [InlineData("Crab Idle", "idle")]
     [InlineData("idle dance", "beat")]
     [InlineData("singLEFT", "left")]
