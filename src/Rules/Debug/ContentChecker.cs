@@ -42,6 +42,7 @@ public sealed partial class ContentChecker(Folder content)
         if (content.Has(GunsConfig.File)) CheckGuns();
         if (content.Has(GameIntroDataConfig.File)) CheckIntros();
         if (content.Has(FoodList.File)) CheckFoods();
+        if (content.Has(LuckyItemList.File)) ReadRecord<LuckyItemList>(LuckyItemList.File);
         return [.. faults.Distinct()];
     }
 
@@ -116,6 +117,9 @@ public sealed partial class ContentChecker(Folder content)
         foreach (var (needed, field) in stage.NeededFiles) CheckFile(needed, field.Length > 0 ? $"{file}: {field}" : file);
         foreach (var thing in stage.script.Everything.SelectMany(thing => thing.SelfAndParts))
             if (thing.sprite.Length > 0) CheckPicture($"{thing.atlas}/{thing.sprite}", $"{file}: {thing.name}");
+        foreach (var notes in stage.noteMappingData.listNotePrefab)
+            foreach (var picture in new[] { notes.prefab, notes.prefabLong }.OfType<string>())
+                CheckPicture(picture, $"{file}: notes with the tag '{notes.tag}'");
     }
 
     void CheckDialogue(string file)

@@ -33,7 +33,8 @@ public class ContentTests : FreshGame
             """);
         Write("maps/song.json", """
             { "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" },
-              "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] } }
+              "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] },
+              "noteMappingData": { "listNotePrefab": [{ "tag": "hurt", "prefab": "moon/full" }] } }
             """);
         Write("cast/rio.json", "{}");
         Write("cast/owl.puppet.json", """
@@ -62,6 +63,7 @@ public class ContentTests : FreshGame
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
             "maps/song.json: listMapId: there is no file maps/lost.json",
+            "maps/song.json: notes with the tag 'hurt': there is no picture 'moon/full'",
             "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:Idle:Hello!",
             "maps/toll.txt: there is no file cast/crow.json",
             "texts/words.json: 'Go!' isn't translated into de, vi, zh-CN",
