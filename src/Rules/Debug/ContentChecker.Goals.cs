@@ -10,9 +10,11 @@ namespace Hitline.Rules.Debug;
 // Checks rewards, achievements, challenges and the ways to win them.
 public sealed partial class ContentChecker
 {
+    const string DipsFile = "goals/lucky-dips.json";
+
     void CheckGoals()
     {
-        const string file = "goals/rewards.json", dips = "goals/lucky-dips.json", gifts = "goals/daily-gifts.json";
+        const string file = "goals/rewards.json", gifts = "goals/daily-gifts.json";
         var rewards = ReadRecord<RewardCollection>(file)?.rewards ?? [];
         var songs = ReadRecord<SongData>("SongData.json")?.listSong.Select(song => song.id) ?? [];
         foreach (var reward in rewards)
@@ -27,14 +29,15 @@ public sealed partial class ContentChecker
         }
         CheckAchievements(rewards.Select(reward => reward.id));
         CheckChallenges(ReadRecord<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
-        foreach (var dip in ReadRecord<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
+        foreach (var dip in Dips)
         {
             var iconField = dip.icon.Length > 0 ? nameof(dip.icon) : nameof(dip.itemRequire);
-            CheckIcon(dip.Icon, $"{dips}: {dip.id}.{iconField}");
-            foreach (var entry in dip.listRewards) CheckPicture($"ui/{entry.customBgIcon}", $"{dips}: {dip.id}: {entry.reward}");
-            CheckIds(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
+            CheckIcon(dip.Icon, $"{DipsFile}: {dip.id}.{iconField}");
+            foreach (var entry in dip.listRewards)
+                CheckPicture($"ui/{entry.customBgIcon}", $"{DipsFile}: {dip.id}: {entry.reward}");
+            CheckIds(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{DipsFile}: {dip.id}");
             if (dip.listRewards.Count is < 1 or > 8 || dip.listRewards.Exists(entry => entry.weight <= 0))
-                faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");
+                faults.Add($"{DipsFile}: {dip.id} needs one to eight rewards, each with a weight");
         }
         foreach (var week in ReadRecord<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
             foreach (var day in week.days)
@@ -51,7 +54,8 @@ public sealed partial class ContentChecker
         return reward.rewardType switch
         {
             RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
-            RewardType.GET_COIN or RewardType.GET_ITEM => [reward.specialRewardId],
+            RewardType.GET_COIN => [reward.specialRewardId],
+            RewardType.GET_ITEM => Dips.Select(dip => dip.itemRequire),
             _ => null,
         };
     }
@@ -184,6 +188,8 @@ public sealed partial class ContentChecker
 
     Song? SongOf(WeekFilter filter) =>
         Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
+
+    List<GachaMaster> Dips => field ??= ReadRecord<GachaMasterCollection>(DipsFile)?.listGachaMaster ?? [];
 
     List<Song> Songs => field ??= ReadRecord<SongData>("SongData.json")?.listSong ?? [];
 

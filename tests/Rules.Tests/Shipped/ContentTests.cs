@@ -175,7 +175,8 @@ public class ContentTests : FreshGame
             { "rewards": [
                 { "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" },
                 { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" },
-                { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 }] }
+                { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 },
+                { "id": "e", "rewardType": "GET_ITEM", "specialRewardId": "tickt" }] }
             """);
         var faults = new ContentChecker(Folder.Content).Check().Where(fault =>
             fault.StartsWith("goals/rewards.json", StringComparison.Ordinal)
@@ -183,7 +184,8 @@ public class ContentTests : FreshGame
         Assert.Equal([
             "goals/rewards.json: a: rewards of type UNLOCK_SONG_SKYWAY are not supported",
             "goals/rewards.json: b.specialRewardId: there is no 'lost'",
-            "goals/rewards.json: d.num: -20 is less than 1"], faults);
+            "goals/rewards.json: d.num: -20 is less than 1",
+            "goals/rewards.json: e.specialRewardId: there is no 'tickt'"], faults);
     }
 
     [Fact]
