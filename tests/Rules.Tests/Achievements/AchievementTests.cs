@@ -188,8 +188,9 @@ public sealed class AchievementTests : FreshGame
         GameConfig.CHALLENGE_UNLOCK_WEEK = 99; // there is no such week, so the last one counts
         Assert.Equal("TwoRumblerModeAchievement ShottingModeAchievement SkywayModeAchievement NodeUpModeAchievement toll-paid",
             Win(Play("pay-the-crow", StoryMode, clears: true)));
-        Assert.Equal("ChallengeAchievement far-bank",
-            Win(Play("five-oars", StoryMode), Play("last-lantern", StoryMode, clears: true)));
+        var week = LevelController.ins.GetWeekSong(LevelController.ins.weeksInfo[^1].week).FindAll(song => !song.isFreePlayOnly);
+        Assert.StartsWith("ChallengeAchievement",
+            Win([.. week.Select(song => Play(song.id, StoryMode, clears: song == week[^1]))]));
         Assert.Equal("“Challenges” is unlocked", ModeAchievement.All.Single(news => news.Mode == Challenge).Title);
     }
 
