@@ -245,7 +245,9 @@ public sealed class TutorialTests : RunTest
         Assert.Equal(Game.mainCamera.WorldToScreen(new(0, Game.Layout.HitLineY)).Y, Hands[0].Position.Y, 0.01);
         Assert.Equal(line == 0, Hands[0].Child("key")!.Active); // a low hit line leaves no room for the lanes' own key labels
         var topOfKeys = Game.mainCamera.WorldToScreen(new(0, Game.Layout.KeysY + 0.2f));
-        Assert.False(Hints.Child("tutorial-caption")!.Area!.Contains(topOfKeys));
+        var caption = Hints.Child("tutorial-caption")!.Area!;
+        Assert.False(caption.Contains(topOfKeys));
+        Assert.False(caption.Contains(MiddleOf(Hands[0].Child("hand")!)));
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);

@@ -91,7 +91,8 @@ public sealed class TutorialController : Component
         }
         isNoteAwaited = true;
         game.PauseTutorial(awaitsTouch: true);
-        if (run.Rules.LessonHidesOpponent)
+        var hasCaption = run.Rules.LessonHidesOpponent;
+        if (hasCaption)
         {
             markers.Add(Darken(at.X));
             var caption = Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas);
@@ -105,7 +106,8 @@ public sealed class TutorialController : Component
         {
             key.Active = !game.Layout.ShowsKeys;
             // The hand points from the side that has room for it
-            hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, HitLineY < HandSize ? -1 : 1);
+            var isAbove = HitLineY < HandSize || (hasCaption && !TutorialHints.HasRoomAbove(HitLineY));
+            hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, isAbove ? -1 : 1);
         });
     }
 

@@ -49,12 +49,16 @@ static class TutorialHints
     /// <param name="line">Height of the hit line, in pixels from the bottom of the screen.</param>
     public static void Settle(Node box, float? lane, float line)
     {
-        var isAbove = Screen.Height - line > UnderSingers + DialogBox.Height + NotesAboveLine;
+        var isAbove = HasRoomAbove(line);
         box.Top(isAbove ? UnderSingers : Screen.Height - line + TargetHeight);
         var tip = box.Child("tip")!;
         tip.Active = isAbove && lane is not null;
         tip.Position = tip.Position with { X = (lane - tip.Area!.Size.X / 2) ?? 0 };
     }
+
+    /// <summary>Whether a dialog fits above the hit line.</summary>
+    /// <param name="line">Height of the hit line, in pixels from the bottom of the screen.</param>
+    public static bool HasRoomAbove(float line) => Screen.Height - line > UnderSingers + DialogBox.Height + NotesAboveLine;
 
     static void BuildWarning(Node mark)
     {
