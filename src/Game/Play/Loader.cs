@@ -96,7 +96,7 @@ public class Loader : RunPiece
     }
 
     /// <summary>Whether to begin with a close-up. Not if a button starts the song, or with a single large singer.</summary>
-    protected virtual bool StartsZoomedIn => true;
+    protected virtual bool StartsZoomedIn => Controller.Setup.Kind.Soloist is null;
 
     /// <summary>Called twice, when the music is loaded and when the opening is over; the later call starts the run.</summary>
     protected virtual void StartRun() => Controller.startGame();

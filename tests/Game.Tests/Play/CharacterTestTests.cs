@@ -19,10 +19,12 @@ public sealed class CharacterTestTests : RunTest
     [InlineData(GameMode.CharacterTestV2, "heavy-lid", "mosslin")]
     public void The_song_waits_for_each_tap_and_every_tap_is_a_hit(GameMode mode, string song, string singer)
     {
-        Play(song, mode);
+        OpenSong(song, mode);
         Assert.Equal((singer, null), (Game.mapData.myPlayer!.Id, Game.mapData.opPlayer));
+        var view = Game.mapCamera.Size;
         Run(10);
         Assert.Equal((GameState.PAUSE_TUTORIAL, 0), (Game.gameState, Game.missCount));
+        Assert.Equal(view, Game.mapCamera.Size); // a close-up at the start would cut off the singer's head
 
         var hint = Ui.Node.Child("hint")!;
         Assert.True(hint.Active);

@@ -13,8 +13,6 @@ public sealed class VoiceLoader : Loader
     /// <summary>Seconds of silence after the last note.</summary>
     const double TailSeconds = 1;
 
-    protected override bool StartsZoomedIn => false;
-
     CharacterData? Tested => Controller.Setup.TestedSinger;
 
     protected override void Prepare(LevelData level)
