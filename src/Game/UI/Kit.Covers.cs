@@ -44,9 +44,10 @@ public static partial class Kit
         ground.Add(new Button { Click = close, SkipsKeyboardFocus = true });
 
     /// <summary>Adds a short text over the whole screen, with a title and one button, hidden at first.</summary>
-    public static Node Notice(this Node canvas, string english, string caption, Action click)
+    /// <param name="close">The same as in <see cref="PanelOver"/>.</param>
+    public static Node Notice(this Node canvas, string english, string caption, Action click, Action? close = null)
     {
-        var (cover, panel) = canvas.PanelOver("container");
+        var (cover, panel) = canvas.PanelOver("container", close);
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
         panel.TextBlock("title", "", TextSize.Huge, align: Align.Center, font: Theme.Title);
         panel.Paragraph(english, TextSize.Large, align: Align.Center);

@@ -11,9 +11,8 @@ public sealed class SomethingWentWrong : Component
     public static SomethingWentWrong Build(Node scene)
     {
         var warning = new SomethingWentWrong();
-        var panel = scene.Canvas("something went wrong", PanelOrders.SomethingWentWrong).Notice("", "OK", warning.Hide);
-        panel.CloseOnTouch(warning.Hide);
-        panel.Add(new BackKey { Press = warning.Hide });
+        var panel = scene.Canvas("something went wrong", PanelOrders.SomethingWentWrong)
+            .Notice("", "OK", warning.Hide, close: warning.Hide);
         Label[] labels = [.. panel.FindAll<Label>(withHidden: true)];
         warning.title = labels[0];
         warning.txtContent = labels[1];

@@ -113,8 +113,11 @@ public sealed class HubTests : StartTest
         Tap(button);
         Tap(button); // a double click
         Assert.Equal("main", Shown);
-        Assert.Contains(Scenes.FindAll<Label>(),
-            label => label.Text.Contains("Clear “The Toll Crow” in the story to play this."));
+        var hint = Scenes.FindAll<Label>()
+            .Single(label => label.Text.Contains("Clear “The Toll Crow” in the story to play this."));
+        Run(0.4);
+        Tap(hint.Node); // only a touch outside closes it
+        Assert.True(hint.IsActive);
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         Open(Hub);
         Run(0.4);
