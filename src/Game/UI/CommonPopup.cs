@@ -25,6 +25,7 @@ public sealed class CommonPopup : Component
     Node container = null!, panel = null!, head = null!, row = null!;
     Label title = null!, message = null!;
     Image icon = null!;
+    FadeTransition transition = null!;
     bool closeWhenTouchOut;
 
     /// <summary>The popup of the current screen. It may have been destroyed, so check whether it exists.</summary>
@@ -45,7 +46,7 @@ public sealed class CommonPopup : Component
         popup.container = canvas.Plate("container", "", Theme.River.Fade(0), blocks: true).Stretch();
         popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });
         var content = popup.container.Box("content").Stretch();
-        content.Add(new FadeTransition(content));
+        popup.transition = content.Add(new FadeTransition(content));
         content.Plate("outside", "", Theme.River.Fade(0.8f)).Stretch().CloseOnTouch(popup.OnClickOutContainer);
         var panel = popup.panel = content.PinnedPanel(Kit.PanelWidth, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
         var head = popup.head = panel.Box("head").Row(gap: 24, minHeight: 84);
@@ -81,6 +82,7 @@ public sealed class CommonPopup : Component
         }
         row.Active = given.Length > 0;
         container.Active = true;
+        transition.IgnoreTouches(); // a double click on one question must not answer the next
         FadeTransition.PopIn(panel);
     }
 

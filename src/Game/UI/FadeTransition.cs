@@ -32,11 +32,17 @@ public sealed class FadeTransition : Component
         Tweens.Scale(part, 1, 0.18f).With(Ease.OutBack).InRealTime();
     }
 
+    /// <summary>Ignores touches for the length of a double click, also when a visible screen gets other buttons.</summary>
+    public void IgnoreTouches()
+    {
+        fader.SwallowsTouches = true;
+        Tweens.Stop(this);
+        Tweens.After(this, UIInput.DoubleClickSeconds, () => fader.SwallowsTouches = false).InRealTime();
+    }
+
     protected override void OnShow()
     {
         Tweens.Fade(fader, 1, FadeSeconds).From(0).InRealTime();
-        if (TakesTouchesAtOnce) return;
-        fader.SwallowsTouches = true;
-        Tweens.After(this, UIInput.DoubleClickSeconds, () => fader.SwallowsTouches = false).InRealTime();
+        if (!TakesTouchesAtOnce) IgnoreTouches();
     }
 }

@@ -70,7 +70,9 @@ public sealed class RatingTests : GameTest
 
     void Answer(string choice)
     {
-        Tap(Scenes.FindAll<Label>().First(label => label.Text == choice).Node);
-        Run(0.3);
+        var caption = Scenes.FindAll<Label>().First(label => label.Text == choice).Node;
+        Tap(caption);
+        Tap(caption); // a double click answers only one question
+        Run(0.4);
     }
 }
