@@ -9,10 +9,10 @@ sealed class LetterboxRenderer(GraphicsDevice device, Renderer renderer) : IDisp
 {
     static readonly Color dimmed = new(0.4f, 0.4f, 0.4f);
 
-    /// <summary>Mirrors the picture beyond its edges.</summary>
+    /// <summary>Mirrors the picture at its sides, but continues its sky and water, as the stage must not appear upside down.</summary>
     static readonly SamplerState endless = new()
     {
-        Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Mirror,
+        Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Clamp,
     };
 
     readonly SpriteBatch batch = new(device);
