@@ -49,6 +49,7 @@ public sealed record ResultOffers
             };
         }
         var locked = mode.IsPractice ? null : Locked(choice.Song); // practising a lost song is free
+        if (locked is { AdsLeft: 0 }) locked = null; // only --song starts a song that still costs coins
         var offers = new ResultOffers
         {
             Home = true,

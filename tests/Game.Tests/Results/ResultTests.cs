@@ -51,6 +51,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Songs")]
     [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Songs")]
+    [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Songs", "wingbeat")] // costs coins, but no ads
     [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Story")]
     [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Story")]
     [InlineData(GameMode.StoryMode, RunResult.WIN, "Story", "pay-the-crow")]
