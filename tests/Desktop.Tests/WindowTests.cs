@@ -132,11 +132,24 @@ public unsafe class WindowTests(LiveWindow window)
     {
         Loop.Post(() =>
         {
+            PushWindowEvent(Moved);
             Thread.Sleep(milliseconds);
             PushWindowEvent(Moved);
         });
         window.WaitFor("paused");
         window.WaitFor("resumed");
+    }
+
+    [Fact]
+    public void The_game_is_not_paused_when_a_busy_machine_holds_it_up_for_a_moment()
+    {
+        Loop.Post(() =>
+        {
+            Thread.Sleep(200);
+            PushWindowEvent(Moved);
+        });
+        window.Display.Do("key", "Left");
+        Assert.Equal(["Left down", "Left up"], window.WaitFor("Left up"));
     }
 
     [Theory]

@@ -25,7 +25,7 @@ static unsafe class EventWatch
 
     static bool isPressed;
     static int loopThread;
-    static long loopRanAt;
+    static long firstEventAt;
 
     /// <summary>The area of the window that currently shows the game's picture.</summary>
     public static PictureArea Area { get; set; }
@@ -52,7 +52,7 @@ static unsafe class EventWatch
     public static void OnLoopActive()
     {
         loopThread = Environment.CurrentManagedThreadId;
-        loopRanAt = Stopwatch.GetTimestamp();
+        firstEventAt = 0;
     }
 
     /// <summary>Called before the loop's thread does something long, so that it isn't taken for a blocked loop.</summary>
@@ -66,14 +66,19 @@ static unsafe class EventWatch
         IgnoresInput = isPressed = false;
     }
 
+    // Measured from the first event on: before it, a busy machine may just have held up the loop for a moment.
+    static bool IsLoopBlocked()
+    {
+        if (firstEventAt == 0) firstEventAt = Stopwatch.GetTimestamp();
+        return Stopwatch.GetElapsedTime(firstEventAt).TotalSeconds > MaxPumpSeconds;
+    }
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int Watch(void* data, EventHead* sdlEvent)
     {
         try
         {
-            var isBlocked = Environment.CurrentManagedThreadId == loopThread
-                && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > MaxPumpSeconds;
-            if (isBlocked) LoopBlocked?.Invoke();
+            if (Environment.CurrentManagedThreadId == loopThread && IsLoopBlocked()) LoopBlocked?.Invoke();
             if (sdlEvent->Type == WindowChange) HandleWindowEvent(((WindowEvent*)sdlEvent)->Change);
             else if (sdlEvent->Type == EventTime.SystemEvent) EventTime.Read((SystemEvent*)sdlEvent);
             else if (!IgnoresInput) HandleInput(sdlEvent, Clock.Seconds - EventTime.Age);
