@@ -223,6 +223,9 @@ public sealed class SettingPanel : Component
             new Choice("Delete", () =>
             {
                 StaticState.ResetPlayerData();
+                // The language may have changed, too. Only what stays across scenes still needs its new texts
+                foreach (var caption in Scenes.Persistent.FindAll<TextTranslatorUI>(withHidden: true))
+                    caption.OnUpdateTextLandguage();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
                 AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
                 Scenes.Load(SceneNames.SCENE_HOME); // everything on the screen is outdated

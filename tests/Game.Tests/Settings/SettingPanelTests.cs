@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Achievements;
+using Hitline.Game.Economy;
 using Hitline.Game.Settings;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
@@ -136,6 +137,11 @@ public sealed class SettingPanelTests : GameTest
     public void Clearing_all_data_resets_the_game_to_its_initial_state()
     {
         UI.CommonPopup.Build(NewNode("popup"));
+        SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "ja");
+        var rewards = Scenes.Persistent.Find<RewardReceivedPopup>()!;
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]));
+        Run(0.1);
+        rewards.Hide();
         PlayerDataStore.AddCoin(50);
         SettingController.IsShowCombo.Value = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
@@ -161,6 +167,8 @@ public sealed class SettingPanelTests : GameTest
         Assert.False(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
         Assert.Equal((Difficulty.normal, true), (LevelController.ins.gameDifficultMode, PlayerDataStore.isTutorialRun));
         Assert.Equal((BoostType.None, false), (BoostSpeedState.Active, RewardSystem.ins.HasNews));
+        var captions = rewards.Node.FindAll<Label>(withHidden: true).Select(label => label.Text);
+        Assert.Contains(TextTranslator.Translate("You received"), captions); // in the first language again
         Open("Test");
         Run(0.1);
         Assert.Empty(notices.Node.Child("notices")!.Children); // about deleted awards
