@@ -202,6 +202,18 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
+    public void Leaving_before_the_offer_to_continue_does_not_use_it_up()
+    {
+        GameConfig.ANIM_TIME = 2; // an ad between the screens takes longer still
+        Play();
+        LoseAllHealth();
+        RunUntil(() => Ui.GameOverFlow.Background.Node.Active, 9);
+        Press(Key.Escape);
+        Run(1.5);
+        Assert.Equal((false, false), (Ui.GameOverFlow.gReplayScreen.Node.Active, PlayerDataStore.freeRevivalUsed));
+    }
+
+    [Fact]
     public void Later_revivals_cost_an_ad()
     {
         PlayerDataStore.freeRevivalUsed = true;

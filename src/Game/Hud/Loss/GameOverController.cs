@@ -75,7 +75,7 @@ public sealed class GameOverController : Component
 
     void OnSingerArrived()
     {
-        if (!IsActive) return;
+        if (!IsActive || ui.IsLeaving) return; // an ad may delay the next scene
         sounds.loopDeath();
         if (ui.controller.Ending.CanRevive) Close();
         else Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack);
