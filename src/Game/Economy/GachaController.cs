@@ -27,11 +27,12 @@ public sealed class GachaController : Component
         if (!PlayerDataStore.IsGachaAutoShown(master.id) && master.CanDraw) Run(OpenAfterGifts());
     }
 
-    // Waits for the daily gifts, which may open by themselves at the same time
+    // Waits for the daily gifts and for news, which may open by themselves at the same time
     IEnumerator OpenAfterGifts()
     {
         do yield return null;
-        while (Scenes.Root.Find<LoginBonusPopup>() is not null);
+        while (Scenes.Root.Find<LoginBonusPopup>() is not null
+            || Scenes.Persistent.Find<RewardReceivedPopup>() is { IsShown: true });
         popup.Open();
         PlayerDataStore.IsGachaAutoShown(master.id).Value = true;
     }

@@ -87,6 +87,18 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
+    public void The_lucky_dip_opens_by_itself_only_after_the_news()
+    {
+        PlayerDataStore.GachaItemCount("ticket").Value = 12;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]));
+        Run(0.5);
+        Assert.Equal(("x10", null), (Amount, Scenes.Root.Find<GachaPopup>()));
+        CloseNews();
+        Assert.NotNull(Scenes.Root.Find<GachaPopup>());
+    }
+
+    [Fact]
     public void Claiming_the_last_daily_gift_removes_its_button()
     {
         var week = RewardSystem.ins.DailyGifts.Current!;
