@@ -2,11 +2,8 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.UI;
 using Hitline.Rules.Ads;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
-using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -29,7 +26,7 @@ public abstract class SceneController : Component
 
     public string currentSubScene { get; private set; } = "";
 
-    /// <summary>True once a scene change has begun; further ones are ignored.</summary>
+    /// <summary>True once a scene change or a download has begun; further ones are ignored.</summary>
     public bool isStartLoading { get; protected set; }
 
     /// <summary>
@@ -139,57 +136,8 @@ public abstract class SceneController : Component
         yield return ActivateAfterAd(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
-    /// <summary>
-    /// Calls <paramref name="then"/> once the song can be played from this computer, and downloads it if necessary. If that
-    /// fails, the player is told. Must be called before the player pays for a song in any way.
-    /// </summary>
-    public void WhenDownloaded(Song song, Difficulty difficulty, Action then)
-    {
-        if (!SceneFlow.CheckAvailable(song, difficulty)) GoBack();
-        else if (song.IsLocal(difficulty)) Continue(null);
-        else Fetch(onFailed => SceneFlow.Download(song, difficulty, onFailed), Continue);
-
-        void Continue(string? failure)
-        {
-            if (IsPlayable(song, difficulty)) then();
-            else GiveUp(song, difficulty, failure);
-        }
-    }
-
-    /// <summary>
-    /// Calls <paramref name="then"/> once a pack is on this computer, and downloads it if necessary. If that fails, the player is
-    /// told.
-    /// </summary>
-    public void WhenDownloaded(Pack pack, Action then)
-    {
-        if (pack.IsDownloaded) then();
-        else Fetch(onFailed => SceneFlow.Download(pack, onFailed, "Cancel"), failure =>
-        {
-            if (pack.IsDownloaded) then();
-            else if (failure is not null) ToastManager.Show(failure);
-        });
-    }
-
-    /// <param name="download">Starts the download. Its argument is a callback for reporting an error.</param>
-    /// <param name="onEnded">Called at the end with the reported error, or null.</param>
-    void Fetch(Func<Action<string>, IEnumerator> download, Action<string?> onEnded)
-    {
-        if (!isStartLoading) Run(Task());
-
-        IEnumerator Task()
-        {
-            isStartLoading = true;
-            yield return ShowLoadingScreen();
-            string? failure = null;
-            yield return download(reason => failure = reason);
-            CancelSceneChange();
-            onEnded(failure);
-        }
-    }
-
     IEnumerator LoadSceneTask(string scene)
     {
-        isStartLoading = true;
         var load = Scenes.LoadHeld(scene);
         AudioManager2.Instance.PlaySFX("confirmMenu");
         yield return ShowLoadingScreen();
@@ -199,74 +147,31 @@ public abstract class SceneController : Component
     IEnumerator Prepare(SongChoice choice)
     {
         AudioManager2.Instance.PlaySFX("confirmMenu"); // confirms the press
-        var (song, difficulty) = (choice.Song, choice.Difficulty);
-        var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsUpToDate;
-        if (isWhole) SongTracks.Preload(song, difficulty); // decoded while the scene changes
-        if (!isStartLoading)
-        {
-            isStartLoading = true;
-            yield return ShowLoadingScreen();
-        }
-        string? failure = null;
-        if (!isWhole)
-        {
-            yield return SceneFlow.Download(song, difficulty, reason => failure = reason);
-            SongTracks.Preload(song, difficulty);
-        }
-        if (IsPlayable(song, difficulty))
-        {
-            WardrobeDownloads.FetchMissing();
-            foreach (var borrowed in BorrowedSongs.For(choice.Mode)) yield return FetchBorrowed(borrowed);
-            yield break;
-        }
-        CancelSceneChange();
-        GiveUp(song, difficulty, failure);
-    }
-
-    static bool IsPlayable(Song song, Difficulty difficulty) => song.IsLocal(difficulty) && SongTracks.HasFiles(song, difficulty);
-
-    /// <summary>
-    /// Downloads the stage or music that the player has borrowed from another song. If that fails, the song keeps its own. If the
-    /// player skips the download, the choice remains for the next time.
-    /// </summary>
-    static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
-    {
-        if (songs.MissingPack is not { } pack) yield break;
-        yield return SceneFlow.Download(pack, reason =>
-        {
-            ToastManager.Show(reason);
-            songs.UseDefault();
-        });
-    }
-
-    /// <param name="failure">Why the song isn't available; null if the player has cancelled the download.</param>
-    void GiveUp(Song song, Difficulty difficulty, string? failure)
-    {
-        if (song.IsLocal(difficulty)) failure = SceneFlow.SongDamaged;
-        if (failure is null) GoBack();
-        else SceneFlow.DownloadSongFailPopup(song, failure, GoBack);
+        return SongFetcher.Prepare(this, choice);
     }
 
     /// <summary>
     /// Called when the requested song isn't available. On a screen with a list of songs, the player just stays there.
     /// </summary>
-    protected virtual void GoBack() => AudioManager2.Instance.ResumeMainBgm();
+    public virtual void GoBack() => AudioManager2.Instance.ResumeMainBgm();
 
-    /// <summary>Cancels a scene change that has begun, and shows the screen as it was before.</summary>
-    public void CancelSceneChange()
+    /// <summary>Covers the screen when a scene change or a download begins.</summary>
+    public IEnumerator ShowLoadingScreen()
     {
-        SceneLoading.Instance.EndLoading();
-        isStartLoading = false;
-    }
-
-    IEnumerator ShowLoadingScreen()
-    {
+        isStartLoading = true;
         // The waits below need running time, which a pause may have stopped
         GameTime.Scale = 1;
         foreach (var trigger in listTrigger) trigger();
         if (delayTimeBeforeLoading > 0) yield return Wait.For(delayTimeBeforeLoading);
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
+    }
+
+    /// <summary>Shows the screen as it was before, instead of changing the scene or after a download.</summary>
+    public void CancelSceneChange()
+    {
+        SceneLoading.Instance.EndLoading();
+        isStartLoading = false;
     }
 
     static IEnumerator ActivateAfterAd(SceneLoad load)

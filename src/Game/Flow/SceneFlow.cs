@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
@@ -8,13 +6,11 @@ using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Flow;
 
-/// <summary>Checks and downloads that are needed before a song can be played.</summary>
+/// <summary>Checks whether a song can be played now. If not, the player is told.</summary>
 public static class SceneFlow
 {
     /// <summary>Tells the player why a song can't be played although it is on this computer.</summary>
@@ -48,52 +44,6 @@ public static class SceneFlow
         if (SongTracks.AreAvailable(song, difficulty)) return true;
         ToastManager.Show("This song is not available right now.");
         return false;
-    }
-
-    /// <summary>
-    /// Downloads what a song still lacks and shows the progress on the loading overlay. The player can skip an update, as the
-    /// older version can still be played.
-    /// </summary>
-    /// <param name="onFailed">Called with a message for the player if the download fails, but not if the player cancels.</param>
-    public static IEnumerator Download(Song song, Difficulty difficulty, Action<string> onFailed)
-    {
-        var before = $"{TextTranslator.Translate("Downloading map")} {song.songName}...";
-        var after = song.bundleFileSize > 0
-            ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize)
-            : "";
-        return Download(song.PackFor(difficulty), before, after, song.IsLocal(difficulty) ? "Skip" : "Cancel", onFailed);
-    }
-
-    /// <summary>Downloads a pack that the song can be played without, and shows the progress on the loading overlay.</summary>
-    public static IEnumerator Download(Pack pack, Action<string> onFailed, string cancelText = "Skip") =>
-        Download(pack, TextTranslator.Translate("Downloading data") + " ", "", cancelText, onFailed);
-
-    static IEnumerator Download(Pack pack, string before, string after, string cancelText, Action<string> onFailed)
-    {
-        var isOver = false;
-        SceneLoading.Instance.ShowCancelButton(cancelText, End);
-        // The player may have started this download already
-        while (!isOver && DownloadManager.IsFetching(pack))
-        {
-            ShowProgress(DownloadManager.ProgressOf(pack) ?? 0);
-            yield return null;
-        }
-        var transfer = isOver || pack.IsUpToDate ? null : FileDownloader.Download(pack, End, failure =>
-        {
-            onFailed(failure);
-            End();
-        });
-        while (transfer is not null && !isOver)
-        {
-            ShowProgress(transfer.Progress);
-            yield return null;
-        }
-        // Only has an effect if the player has ended the wait
-        transfer?.Cancel();
-        SceneLoading.Instance.HideCancelButton();
-
-        void ShowProgress(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
-        void End() => isOver = true;
     }
 
     /// <summary>Tells the player that a song isn't available.</summary>

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Flow;
 using Hitline.Game.Story;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -148,7 +149,7 @@ public class Ending : RunPiece
             GoToHome();
             return;
         }
-        Controller.WhenDownloaded(song, LevelController.ins.Choice.Difficulty,
+        SongFetcher.WhenDownloaded(Controller, song, LevelController.ins.Choice.Difficulty,
             () => Controller.LoadScene(LevelController.GetSceneGameName()));
     }
 

@@ -115,7 +115,7 @@ public partial class GameController : SceneController, IRunOwner
 
     protected override void OnStart() => Loader.Start();
 
-    protected override void GoBack() => GoToHome();
+    public override void GoBack() => GoToHome();
 
     protected override void OnFrame()
     {

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
+using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -106,7 +107,7 @@ public sealed class GameResultPanel : Component
             ToastManager.Show("Not enough coin!");
             return;
         }
-        Flow.WhenDownloaded(song, Level.Choice.Difficulty, () =>
+        SongFetcher.WhenDownloaded(Flow, song, Level.Choice.Difficulty, () =>
         {
             SongUnlocking.BuyWithCoins(Level.Choice.Mode.ListMode, song);
             PlayerInfoController.Instance.UpdatePlayerCoin();
@@ -119,7 +120,7 @@ public sealed class GameResultPanel : Component
     public static void PlayForAd(Song? song, Action then)
     {
         if (song is null) return;
-        CheckNewVersion(song, () => Flow.WhenDownloaded(song, Level.Choice.Difficulty, ShowAd));
+        CheckNewVersion(song, () => SongFetcher.WhenDownloaded(Flow, song, Level.Choice.Difficulty, ShowAd));
 
         void ShowAd() => AdsManager.ShowRewardedAd(
             onReward: Play,

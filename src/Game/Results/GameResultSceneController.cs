@@ -119,12 +119,15 @@ public class GameResultSceneController : SceneController
     public void Replay() => Replay(LevelController.ins.Choice.Song, () => { });
 
     /// <param name="choose">Selects the song. Called once it has been downloaded, so that a failure changes nothing.</param>
-    public void Replay(Song song, Action choose) => WhenDownloaded(song, LevelController.ins.Choice.Difficulty, () =>
+    public void Replay(Song song, Action choose)
     {
-        if (!TryLeave()) return;
-        choose();
-        Run(ReplayTask());
-    });
+        SongFetcher.WhenDownloaded(this, song, LevelController.ins.Choice.Difficulty, () =>
+        {
+            if (!TryLeave()) return;
+            choose();
+            Run(ReplayTask());
+        });
+    }
 
     public void OnBtnHomeClick()
     {
@@ -136,7 +139,7 @@ public class GameResultSceneController : SceneController
 
     void GoHome() => Run(GoHomeTask());
 
-    protected override void GoBack()
+    public override void GoBack()
     {
         if (IsLeaving) GoHome();
     }

@@ -25,7 +25,7 @@ public abstract class SongSwitch : Component
         void Watch()
         {
             popup.Hide();
-            Node.FindAbove<SceneController>()!.WhenDownloaded(chosen.Song, chosen.Difficulty, () => Reward.ForAd(earned));
+            SongFetcher.WhenDownloaded(this, chosen.Song, chosen.Difficulty, () => Reward.ForAd(earned));
         }
     }
 }

@@ -178,7 +178,7 @@ public sealed class SongOptionPopup : Component
 
     void PlayWithAds()
     {
-        Controller.WhenDownloaded(song, Level.gameDifficultMode, () => Reward.ForAd(Unlock));
+        SongFetcher.WhenDownloaded(this, song, Level.gameDifficultMode, () => Reward.ForAd(Unlock));
 
         void Unlock()
         {

@@ -91,7 +91,7 @@ public sealed partial class SongUI : Component
     public void viewAdsToUnlock()
     {
         if (State is not { IsUnlocked: false } chosen) return;
-        Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
+        SongFetcher.WhenDownloaded(this, chosen.Song, chosen.Difficulty, () =>
         {
             if (GameConfig.AUTO_PLAY) Earn();
             else Reward.ForAd(Earn);
@@ -109,8 +109,8 @@ public sealed partial class SongUI : Component
     public void OnClickUnlockByCoin()
     {
         if (State is not { IsUnlocked: false } chosen) return;
-        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () => Buy(chosen));
-        else ToastManager.Show("Not enough coin!");
+        if (!SongUnlocking.CanPay(chosen.Song)) ToastManager.Show("Not enough coin!");
+        else SongFetcher.WhenDownloaded(this, chosen.Song, chosen.Difficulty, () => Buy(chosen));
     }
 
     void Buy(SongState chosen)
@@ -127,7 +127,7 @@ public sealed partial class SongUI : Component
             EnterSong(chosen);
             return;
         }
-        Controller.WhenDownloaded(chosen.Song, chosen.Difficulty, () =>
+        SongFetcher.WhenDownloaded(this, chosen.Song, chosen.Difficulty, () =>
         {
             ShowDownload(); // the download may have finished just now
             first(chosen, () => EnterSong(chosen));

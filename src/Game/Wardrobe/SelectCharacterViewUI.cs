@@ -155,10 +155,9 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     /// <summary>Downloads an item before the player pays for it, as nobody should pay for something unavailable.</summary>
     void WhenDownloaded(WardrobePage from, CharacterResource wanted, Action pay)
     {
-        var controller = Scenes.Root.Find<SceneController>()!;
         if (from.SongOf?.Invoke(wanted) is { } song)
         {
-            controller.WhenDownloaded(song, LevelController.ins.gameDifficultMode, pay);
+            SongFetcher.WhenDownloaded(this, song, LevelController.ins.gameDifficultMode, pay);
             return;
         }
         if (wanted.Pack is not { } pack || from.Kind.IsDownloaded(wanted))
@@ -166,7 +165,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
             pay();
             return;
         }
-        controller.WhenDownloaded(pack, () =>
+        SongFetcher.WhenDownloaded(this, pack, () =>
         {
             Open(page); // its pictures came with the download
             // The list may name another picture now

@@ -98,7 +98,7 @@ public sealed class ChallengeAchievementDetail : Component
             return;
         }
         if (goal.IsPassedByAd)
-            Hub.WhenDownloaded(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, WatchAd));
+            SongFetcher.WhenDownloaded(this, song, goal.difficultMode, () => SceneFlow.WhenOnline(this, WatchAd));
         else if (SceneFlow.CheckAvailable(song, goal.difficultMode)) SceneFlow.WhenOnline(this, Start);
 
         void WatchAd()
