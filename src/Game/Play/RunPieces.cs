@@ -4,7 +4,7 @@ namespace Hitline.Game.Play;
 public sealed record RunPieces
 {
     public Layout Layout { get; init; } = new();
-    public Feedback Feedback { get; init; } = new();
+    public Feedback Feedback { get; init; } = new LaneFeedback();
     public Loader Loader { get; init; } = new();
     public StageAnimations StageAnimations { get; init; } = new();
     public Ending Ending { get; init; } = new();

@@ -34,7 +34,7 @@ public sealed class FeedbackTests : RunTest
 
     IEnumerable<TextScoreBonusEffect> Words => Scenes.FindAll<TextScoreBonusEffect>().Where(word => word.container!.Node.Active);
 
-    float Light(string part) => Game.Feedback.TapArea.Node.Child(part)!.Get<SpriteView>()!.Color.A;
+    float Light(string part) => TapArea.Node.Child(part)!.Get<SpriteView>()!.Color.A;
 
     void TapAt(double time, int lane)
     {

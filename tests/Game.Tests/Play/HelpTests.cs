@@ -75,7 +75,7 @@ public sealed class HelpTests : RunTest
         Tap(Game.mainCamera.WorldToScreen(new(star.X, Game.Layout.HitLineY)));
         Assert.True(star.IsActivating);
         var lane = Game.Layout.FieldOf(Side.Player).LaneAt(star.X);
-        Assert.Equal("touch", Game.Feedback.TapArea.Node.FindAll<Animator>().ElementAt(lane).State!.Name);
+        Assert.Equal("touch", TapArea.Node.FindAll<Animator>().ElementAt(lane).State!.Name);
     }
 
     [Fact]

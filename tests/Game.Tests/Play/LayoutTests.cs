@@ -89,7 +89,7 @@ public sealed class LayoutTests : RunTest
     public void Stages_can_replace_the_hit_line_targets_and_reduce_health()
     {
         Play("pay-the-crow");
-        var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
+        var idle = TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
         var before = idle.Sprite;
         Game.Feedback.ChangeTapArea("notes-arrows");
         Assert.Same(Atlas.Get("notes-arrows")["receptor-left"], idle.Sprite);

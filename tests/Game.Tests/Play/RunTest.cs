@@ -11,6 +11,7 @@ public abstract class RunTest : GameTest
 {
     protected GameController Game { get; set; } = null!;
     protected GameUI Ui => (GameUI)Game.gameUI!;
+    protected TapAreaController TapArea => ((LaneFeedback)Game.Feedback).TapArea;
 
     /// <summary>What is special about the next songs.</summary>
     protected Func<SongChoice, SongChoice> AdjustChoice { get; set; } = choice => choice;

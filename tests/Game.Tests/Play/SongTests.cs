@@ -59,7 +59,7 @@ public sealed class SongTests : RunTest
         Step();
         Assert.Equal((NoteState.Played, JudgementKind.PERFECT), (note.State, note.Judgement));
         Assert.Equal(expected, note.LateMs, 0.02);
-        Assert.True(Game.Feedback.TapArea.Node.Child("left/pressed")!.Get<SpriteView>()!.Color.A > 0.9f);
+        Assert.True(TapArea.Node.Child("left/pressed")!.Get<SpriteView>()!.Color.A > 0.9f);
         Assert.Equal(1, Game.combo);
     }
 

@@ -89,7 +89,7 @@ public sealed class StageAnimationTests : RunTest
         Run(1.5);
         Assert.True(Game.StageAnimations.IsPlaying);
         RunUntil(() => Game.isPlaying, 5);
-        Assert.True(Ui.healthBar.Node.Active && Game.Feedback.TapArea.Node.Active && !Ui.gButtonSkip.Active);
+        Assert.True(Ui.healthBar.Node.Active && TapArea.Node.Active && !Ui.gButtonSkip.Active);
         Run(0.6);
         Assert.Equal(sides,
             Scenes.FindAll<TapAreaController>().Count(area => Math.Abs(area.Node.Position.Y) < View.Field.HalfHeight));

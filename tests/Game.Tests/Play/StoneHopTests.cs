@@ -42,6 +42,7 @@ public sealed class StoneHopTests : RunTest
         Point(new(760, 100), TouchPhase.Ended);
         Assert.Equal(760, Shown, 2f);
         SettingController.PlayerSensitivity.Value = 2 * 2.7f;
+        Game.ApplySettings(); // those about lanes have no effect here
         Point(new(600, 100));
         Assert.Equal(660, Shown, 2f);
     }

@@ -34,7 +34,7 @@ public sealed class ScriptedSongTests : RunTest
             Play(() => Game.CurrentRun.Now > Game.CurrentRun.End - 1);
             Assert.Equal((song, "bombo", true), (song, Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
             Assert.Equal(NoteSkin.Chosen().Lanes[0].Receptor,
-                Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite);
+                TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite);
             Play(() => Game.CurrentRun.IsOver);
             Assert.Equal((song, false, 0), (song, Game.CurrentRun.IsLost, Game.missCount));
         }
@@ -65,7 +65,7 @@ public sealed class ScriptedSongTests : RunTest
             foreach (var (kind, page) in choices) kind.Use(kind.Resources.First(choice => choice.Drawing == page));
         }
         OpenSong("wingbeat");
-        Assert.Equal(Atlas.Get(notes)["receptor-left"], Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite);
+        Assert.Equal(Atlas.Get(notes)["receptor-left"], TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite);
         Assert.Contains(Atlas.Get(touch)["splash"], Scenes.FindAll<SpriteView>(withHidden: true).Select(view => view.Sprite));
         OpenSong("five-oars");
         Assert.Equal(Atlas.Get(countDown)["go"], Ui.countIn.pictures[2].Sprite);

@@ -300,7 +300,7 @@ public sealed class ScriptedStageTests : RunTest
             ("ChangeCompanionInMap(mosslin)", () => stage.companionPlayer!.Id),
             ("ChangeMyPlayer(rio)", () => stage.myPlayer!.Id), ("ChangeOpponentPlayer(corvan)", () => stage.opPlayer!.Id),
             ("ChangeCompanionPlayer(bombo)", () => stage.companionPlayer!.Id),
-            ("ChangeTapArea(notes-reef)", () => Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite),
+            ("ChangeTapArea(notes-reef)", () => TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite),
             ("ChangeTextScoreBonusEffect_48(combo-ember)", () => stage.textScoreBonusEffect),
             ("ChangeCustomGameOver(sign)", () => stage.animCustomGameOver),
             ("PlaySound(lid-thud)", null),
@@ -449,7 +449,7 @@ public sealed class ScriptedStageTests : RunTest
     public void Unknown_hit_line_targets_and_sounds_are_logged_and_change_nothing()
     {
         OpenWith("{}");
-        var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
+        var idle = TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
         var before = idle.Sprite;
         Script.CallAll(["ChangeTapArea(clwas)", "ChangeTapArea(titles)", "PlaySound(sprak)", "loopDeath(lid-snoer)"]);
         Assert.Equal(before, idle.Sprite);

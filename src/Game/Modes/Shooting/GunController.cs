@@ -35,8 +35,9 @@ public sealed class GunController : Component
     {
         gun = (GunInput)game.CurrentRun.Input;
         game.RunEventRaised += OnRunEvent;
-        game.Feedback.TapArea.HideTargets();
-        var line = game.Feedback.TapArea.Node;
+        var targets = ((LaneFeedback)game.Feedback).TapArea;
+        targets.HideTargets();
+        var line = targets.Node;
         var art = Atlas.Get("shooting");
         sight = new Node("sight", line);
         sight.Add(new SpriteView { Sprite = art["sight"], Order = Order });

@@ -17,7 +17,8 @@ sealed class StoneHopFeedback : Feedback
 
     public override void Begin()
     {
-        Field = new Node("field", Controller.Node); // the road stays visible when the field is hidden
+        base.Begin();
+        // Beside the field, so that the road stays visible when the field is hidden
         view = new Node("road", Controller.Node).Add(new StoneHopView
         {
             CurrentRun = Controller.CurrentRun,
@@ -37,15 +38,11 @@ sealed class StoneHopFeedback : Feedback
         {
             // The camera turns to the singer of the next note in advance
             var next = ((StoneHopCourse)Controller.CurrentRun.Course).NextNote;
-            Singers.Show(runEvent with { Note = next ?? runEvent.Note });
+            base.Show(runEvent with { Note = next ?? runEvent.Note });
         }
         else if (runEvent is { Type: RunEventType.Missed, Note: { } note })
             Singers.Miss(runEvent.Side, runEvent.Lane, note.Data.note_tag);
-        else Singers.Show(runEvent);
+        else base.Show(runEvent);
         view.Show(runEvent);
-    }
-
-    public override void UpdateNotes()
-    {
     }
 }
