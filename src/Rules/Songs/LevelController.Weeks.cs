@@ -135,8 +135,8 @@ public sealed partial class LevelController
         {
             var id = weeksInfo[i].weekId;
             var before = records.FindAll(record => record.nextWeeksIdCanUnlock.Contains(id)).ConvertAll(record => record.weekId);
-            // If all of them have left the catalogue, the previous week takes their place
-            if (before.Count > 0 && before.TrueForAll(gone => Week(gone) is null)) before.Add(weeksInfo[i - 1].weekId);
+            // If none of them comes earlier in this catalogue, the previous week takes their place
+            if (!weeksInfo.Take(i).Any(week => before.Contains(week.weekId))) before.Add(weeksInfo[i - 1].weekId);
             if (before.Exists(IsPassed)) PlayerDataStore.IsWeekUnlocked(mode, id).Value = true;
         }
 

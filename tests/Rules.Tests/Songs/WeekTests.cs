@@ -198,12 +198,14 @@ public class WeekTests : FreshGame
     [InlineData("w1 w4")]
     [InlineData("w1 w3 w4")]
     [InlineData("w2 w3 w4")] // the third was opened by the first
-    public void The_story_skips_weeks_that_were_removed_from_the_catalogue(string left)
+    [InlineData("w1 w2 new w3 w4")] // no record opens the new one
+    [InlineData("w2 w3 w1 w4")] // a setting can change the order
+    public void The_story_leads_through_all_weeks_in_the_order_of_the_catalogue(string weeks)
     {
         PlayerDataStore.IsWeekUnlocked(StoryMode, "w1").Reset(); // a new player
         app.PrepareListSong(new SongData
         {
-            listSong = app.songData.listSong.FindAll(song => left.Contains(song.weekId)),
+            listSong = [.. weeks.Split(' ').Select((id, number) => new Song { id = "in-" + id, weekId = id, week = number })],
             weeksRelationships = app.songData.weeksRelationships,
         });
         List<string> played = [];
@@ -213,7 +215,7 @@ public class WeekTests : FreshGame
             app.StartGame(StoryMode, app.GetWeekSong(week.weekId)[0].id, false);
             app.ClearWeek(app.Choice);
         }
-        Assert.Equal(left, string.Join(' ', played));
+        Assert.Equal(weeks, string.Join(' ', played));
     }
 
     [Fact]
