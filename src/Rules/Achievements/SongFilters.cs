@@ -94,7 +94,9 @@ public sealed class StoryModeWeekFilter : SongBasedFilter
         if (context is not PlayResultContext { PlayResult: var play }) return false;
         if (play.gameMode != GameMode.StoryMode || play.isTryWeek || !weekFilter.Check(context)) return false;
         var isGoodEnough = missFilter.Check(context);
-        var remembered = PlayerDataStore.NoMissedSongsInWeek(play.week);
+        // The number in the shipped catalogue, as a server's catalogue can change that of the week between two of its songs
+        var number = Find(LevelController.ins.defaultSongData.listSong)?.week ?? play.week;
+        var remembered = PlayerDataStore.NoMissedSongsInWeek(number);
         var sung = remembered.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).ToHashSet();
         if (isGoodEnough) sung.Add(play.songId);
         else sung.Remove(play.songId);

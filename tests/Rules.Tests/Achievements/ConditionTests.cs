@@ -155,6 +155,8 @@ public sealed class ConditionTests : FreshGame
         Assert.False(Sing("wingbeat", 0));
         Assert.False(Sing("round-the-wick", 9));
         Assert.False(Sing("wingbeat", 0, isTry: true));
+        var songs = LevelController.ins.songData.listSong.ConvertAll(song => new Song(song) { week = song.week + 1 });
+        LevelController.ins.PrepareListSong(new() { listSong = [new() { id = "new", weekId = "new", week = 0 }, .. songs] });
         Assert.True(Sing("wingbeat", 0));
 
         bool Sing(string song, int misses, GameMode mode = GameMode.StoryMode, bool isTry = false)
@@ -162,7 +164,7 @@ public sealed class ConditionTests : FreshGame
             var result = new PlayResult
             {
                 songId = song, missCount = misses, gameMode = mode, isTryWeek = isTry,
-                week = 2, weekId = "w2", isClearWeek = song == "wingbeat",
+                week = LevelController.ins.GetSong(song)!.week, weekId = "w2", isClearWeek = song == "wingbeat",
             };
             return filter.Check(new PlayResultContext(result));
         }
