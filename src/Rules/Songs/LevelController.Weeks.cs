@@ -83,6 +83,9 @@ public sealed partial class LevelController
     {
         var week = GetUnlockWeek(mode);
         if (GetMaxWeekUnlocked(GameMode.StoryMode) > week) return true;
+        // A server's catalogue may lack the week that the player has cleared, and give its number to another one
+        var passed = defaultSongData.listSong.FindAll(song => song.week >= mode.UnlockWeek?.Invoke());
+        if (passed.Exists(song => PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, song.weekId))) return true;
         return weeksInfo.LastOrDefault() is { } last
             && last.week <= week
             && PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, last.weekId);

@@ -260,6 +260,16 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
+    public void A_mode_stays_unlocked_when_the_cleared_week_leaves_the_catalogue()
+    {
+        app.Load();
+        app.SetWeekCompleteStatus(StoryMode, 0, true);
+        var left = app.songData.listSong.FindAll(song => song.week > 0).ConvertAll(song => new Song(song));
+        app.PrepareListSong(new SongData { listSong = left });
+        Assert.True(app.IsModeOpen(Mode.Of(SkywayFreePlay)));
+    }
+
+    [Fact]
     public void Weeks_without_songs_are_named_by_their_numbers() =>
         Assert.Equal(["Singer of w1", "Week 9th", "Week 0"], new[] { 0, 9, -1 }.Select(app.WeekName));
 
