@@ -119,7 +119,7 @@ static class ModeSelectScene
         var text = button.Content!;
         text.Caption("Story", 66, font: Theme.Title).Node.Sized(420, 90).Left(36, 27);
         var week = Marquee.Add(text.Box("week").Sized(420, 44).Left(36, -40), TextSize.Small);
-        if (LevelController.ins.WeekToPlay(GameMode.StoryMode) is { } next) week.Text = next.weekName;
+        if (LevelController.ins.Weeks.ToPlay(GameMode.StoryMode) is { } next) week.Text = next.weekName;
         else week.ShowTranslated("All weeks cleared");
         text.Icon("story", height * 0.45f, Theme.Ink).Right(height * 0.15f);
         return button.Node;

@@ -72,7 +72,7 @@ public sealed record PlayMode(GameMode Id)
             var hint = TextTranslator.Translate(teaser.Length > 0
                 ? $"Clear {{0}} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{teaser}</color>"
                 : "Clear {0} in STORY MODE to unlock this mode");
-            var week = LevelController.ins.WeekName(LevelController.ins.GetUnlockWeek(Mode));
+            var week = LevelController.ins.Weeks.NameOf(LevelController.ins.GetUnlockWeek(Mode));
             return string.Format(CultureInfo.InvariantCulture, hint, week);
         }
     }

@@ -56,7 +56,7 @@ static class ResultScene
             play = recommended => layouts.Show(() => controller.PlayRecommended(recommended));
         }
         if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
-        if (LevelController.ins.WeekName(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
+        if (LevelController.ins.Weeks.NameOf(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
         if (outcome.Week is { } week)
         {
             controller.gWeekClear =

@@ -156,7 +156,7 @@ public sealed class WeekClearPanel : Component
         var highScore = PlayerDataStore.GetHighScore(Level.Choice.gameMode, $"{Level.eventId}week-{song.weekId}");
         var best = Math.Max(week.weekScore, highScore);
         var difficulty = TextTranslator.Translate(TextUtils.DifficultyName(Level.Choice.gameDifficultMode));
-        name.Text = $"{Level.WeekName(song.weekId)} - {difficulty}";
+        name.Text = $"{Level.Weeks.NameOf(song.weekId)} - {difficulty}";
         var scores = string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(week.weekScore), TextFormat.FormatScore(best));

@@ -39,7 +39,7 @@ public sealed class WeekProgressionUI : WeekRow
     protected override void OnShow()
     {
         Show(Level.WeeksWithSongs);
-        ending?.ShowTranslated(Level.WeekToPlay(Level.gameMode) is not null ? ""
+        ending?.ShowTranslated(Level.Weeks.ToPlay(Level.gameMode) is not null ? ""
             : Level.gameDifficultMode == Difficulty.hell ? "You’ve sung the whole story."
             : "You’ve sung the whole story. Harder nights await below.");
     }

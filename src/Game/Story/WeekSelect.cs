@@ -31,7 +31,7 @@ public sealed partial class WeekSelect : Component
     protected override void OnShow()
     {
         rising.Active = Level.gameMode == GameMode.StoryModeNoteUp;
-        var next = Level.WeekToPlay(Level.gameMode);
+        var next = Level.Weeks.ToPlay(Level.gameMode);
         beginsWithMap = Level.currentWeek < 0 && next is null; // the map then shows that all weeks are cleared
         if (Level.currentWeek < 0) Level.currentWeek = next?.week ?? Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
@@ -126,7 +126,7 @@ public sealed partial class WeekSelect : Component
         story.Active = true;
         var isOpen = Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek);
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
-        ShowTitle(Level.WeekName(first.weekId), hasScore: highScore.Node.Active);
+        ShowTitle(Level.Weeks.NameOf(first.weekId), hasScore: highScore.Node.Active);
         ShowCard(songs);
         ShowDownload();
         foreach (var weeks in (ReadOnlySpan<WeekRow>)[strip, map])

@@ -92,19 +92,15 @@ public sealed partial class LevelController
     /// <summary>Gives the player the coins for a cleared week, and opens the weeks that follow.</summary>
     public ClearedWeek ClearWeek(SongChoice played)
     {
-        var mode = played.gameMode;
         var week = played.Song.week;
         var coins = GetCoinBonusWhenClearWeek(played);
-        var closed = weeksInfo.FindAll(other =>
-            HasSongs(other.weekId, mode) && !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
+        List<WeekInfo> opened = [];
         Prefs.RunTransaction(() =>
         {
             PlayerDataStore.AddCoin(coins);
-            if (played.IsTryWeek) return;
-            SetWeekCompleteStatus(mode, week, complete: true);
-            OpenWeeks(mode);
+            if (!played.IsTryWeek) opened = Weeks.Clear(played.gameMode, week);
         });
-        return new(week, weekScore, coins, closed.FindAll(other => PlayerDataStore.IsWeekUnlocked(mode, other.weekId)));
+        return new(week, weekScore, coins, opened);
     }
 
     /// <summary>Copies the best scores of weeks, which earlier versions saved under the numbers of the weeks.</summary>

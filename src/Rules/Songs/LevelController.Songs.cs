@@ -30,7 +30,7 @@ public sealed partial class LevelController
         newSongData?.ClearExpiredSongAssets();
         var shown = GetWeekIdByWeek(currentWeek);
         PrepareListSong(newSongData ?? songData);
-        currentWeek = Week(shown)?.week ?? NoWeek; // its number may have changed
+        currentWeek = Weeks.Find(shown)?.week ?? NoWeek; // its number may have changed
         newSongData = null;
         needUpdateListSong = false;
     }
@@ -46,8 +46,8 @@ public sealed partial class LevelController
         songData.Prepare();
         BuildListSong();
         BuildWeekRelationships();
-        OpenWeeks(GameMode.StoryMode);
-        OpenWeeks(GameMode.StoryModeNoteUp);
+        Weeks.OpenNext(GameMode.StoryMode);
+        Weeks.OpenNext(GameMode.StoryModeNoteUp);
     }
 
     public void UpdateSongDataAds(SongData data)

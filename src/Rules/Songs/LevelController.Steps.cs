@@ -81,7 +81,7 @@ public sealed partial class LevelController
         get
         {
             if (!Mode.IsStory || Choice.IsTryWeek) return null;
-            var week = WeekToPlay(gameMode);
+            var week = Weeks.ToPlay(gameMode);
             return week?.week == Choice.Song.week ? null : week;
         }
     }
@@ -94,6 +94,14 @@ public sealed partial class LevelController
         var songs = GetWeekSong(week);
         return songs.Find(song => !IsWon(song)) ?? songs.FirstOrDefault();
     }
+
+    /// <summary>
+    /// Whether a song of the story was won, or its week is cleared. The tutorial also counts if it was won outside the story.
+    /// </summary>
+    public bool IsWon(Song song) =>
+        PlayerDataStore.IsSongWon(gameMode, song.id)
+        || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId)
+        || (song.id == Song.TutorialId && PlayerDataStore.IsSongWon(Mode.SongMode, song.id));
 
     public Song? PreviousSong()
     {

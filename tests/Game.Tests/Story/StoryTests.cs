@@ -48,7 +48,7 @@ public sealed class StoryTests : GameTest
             var map = Scenes.Root.Find<WeekProgressionUI>()!.Node.FindAll<WeekProgressionItem>();
             Assert.Equal(open, string.Join(" ", map.Where(shown => shown.IsOpen).Select(shown => shown.Week.weekId)));
             // The next week comes first, even if a later one was just opened
-            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1),
+            Assert.Equal(week == 4 ? null : Level.Weeks.NameOf(week + 1),
                 Button("Continue").Child("content/leads to")?.Get<Label>()!.Text);
             Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }

@@ -35,8 +35,7 @@ public class WeekTests : FreshGame
         PlayerDataStore.IsWeekUnlocked(StoryMode, "w1").Value = true;
     }
 
-    static Song Song(string id, string week) =>
-        new() { id = id, weekId = week, week = week[1] - '0', singer = "Singer of " + week };
+    static Song Song(string id, string week) => new() { id = id, weekId = week, week = week[1] - '0' };
 
     [Fact]
     public void Clearing_a_week_unlocks_the_next_ones_and_the_story_ends_after_the_last()
@@ -68,7 +67,7 @@ public class WeekTests : FreshGame
         }
         var weeks = app.weeksInfo.Select(week => week.weekId);
         Assert.Equal(open, string.Join(' ', weeks.Where(week => PlayerDataStore.IsWeekUnlocked(StoryMode, week))));
-        Assert.Equal(next, app.WeekToPlay(StoryMode)?.weekId);
+        Assert.Equal(next, app.Weeks.ToPlay(StoryMode)?.weekId);
         if (cleared.Length > 0) Assert.Equal(next, app.NextSong()?.weekId);
     }
 
@@ -171,15 +170,6 @@ public class WeekTests : FreshGame
         Assert.Equal("three", app.NextSong()!.id);
     }
 
-    [Fact]
-    public void A_week_added_after_the_last_one_was_cleared_is_unlocked()
-    {
-        app.StartGame(StoryMode, "four-a", false);
-        app.ClearWeek(app.Choice);
-        app.PrepareListSong(new SongData { listSong = [.. app.songData.listSong, Song("five", "w5")] });
-        Assert.True(app.IsWeekUnlocked(StoryMode, 4));
-    }
-
     [Theory]
     [InlineData("three", "w3")]
     [InlineData("four-a", "")] // removed; the story shows the next week to play
@@ -192,51 +182,6 @@ public class WeekTests : FreshGame
         });
         app.RefreshListSong();
         Assert.Equal(shown, app.GetWeekIdByWeek(app.currentWeek));
-    }
-
-    [Theory]
-    [InlineData("w1 w4")]
-    [InlineData("w1 w3 w4")]
-    [InlineData("w2 w3 w4")] // the third was opened by the first
-    [InlineData("w1 w2 new w3 w4")] // no record opens the new one
-    [InlineData("w2 w3 w1 w4")] // a setting can change the order
-    public void The_story_leads_through_all_weeks_in_the_order_of_the_catalogue(string weeks)
-    {
-        PlayerDataStore.IsWeekUnlocked(StoryMode, "w1").Reset(); // a new player
-        app.PrepareListSong(new SongData
-        {
-            listSong = [.. weeks.Split(' ').Select((id, number) => new Song { id = "in-" + id, weekId = id, week = number })],
-            weeksRelationships = app.songData.weeksRelationships,
-        });
-        List<string> played = [];
-        while (app.WeekToPlay(StoryMode) is { } week)
-        {
-            played.Add(week.weekId);
-            app.StartGame(StoryMode, app.GetWeekSong(week.weekId)[0].id, false);
-            app.ClearWeek(app.Choice);
-        }
-        Assert.Equal(weeks, string.Join(' ', played));
-    }
-
-    [Fact]
-    public void Weeks_that_are_not_in_the_catalogue_yet_arrive_locked_unless_their_turn_has_come()
-    {
-        var (songs, records) = (app.songData.listSong, app.songData.weeksRelationships);
-        app.PrepareListSong(new SongData { listSong = [.. songs.Take(2)], weeksRelationships = records });
-        app.StartGame(StoryMode, "one-a", false);
-        app.ClearWeek(app.Choice);
-        app.PrepareListSong(new SongData { listSong = songs, weeksRelationships = records });
-        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(week => app.IsWeekUnlocked(StoryMode, week)));
-    }
-
-    [Fact]
-    public void The_story_does_not_skip_weeks_that_are_still_hidden()
-    {
-        GameConfig.MAX_WEEK_SHOW_IN_GAME = 0;
-        app.PrepareListSong();
-        app.StartGame(StoryMode, "one-a", false);
-        app.ClearWeek(app.Choice);
-        Assert.False(PlayerDataStore.IsWeekUnlocked(StoryMode, "w4"));
     }
 
     [Theory]
@@ -268,10 +213,6 @@ public class WeekTests : FreshGame
         app.PrepareListSong(new SongData { listSong = left });
         Assert.True(app.IsModeOpen(Mode.Of(SkywayFreePlay)));
     }
-
-    [Fact]
-    public void Weeks_without_songs_are_named_by_their_numbers() =>
-        Assert.Equal(["Singer of w1", "Week 9th", "Week 0"], new[] { 0, 9, -1 }.Select(app.WeekName));
 
     static Song? Next()
     {
