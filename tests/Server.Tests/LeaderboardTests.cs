@@ -48,7 +48,7 @@ public sealed class LeaderboardTests : OnlineTest
         Wait(() => Posts == 4);
         PlayerDataStore.PlayerName.Value = "Bram";
         Assert.Equal("*Bram corvan 700, Nia rio 500", Fetch());
-        Wait(() => SongBoard().Contains("50")); // requests are logged before they are answered
+        Wait(() => SongBoard().Contains(',')); // both scores; requests are logged before they are answered
         Assert.Equal("*Bram corvan 50, Nia rio 40", SongBoard());
     }
 
