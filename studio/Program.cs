@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hitline.Rules.Config;
 using Hitline.Studio.Art;
 using Hitline.Studio.Music;
 using Hitline.Studio.Packs;
@@ -37,5 +38,14 @@ public static class Program
                 Console.WriteLine(Usage);
                 return words[0] is "help" or "--help" ? 0 : 2;
         }
+    }
+
+    /// <exception cref="FormatException">There is no such difficulty.</exception>
+    internal static Difficulty ReadDifficulty(string name)
+    {
+        var names = Enum.GetNames<Difficulty>();
+        return names.Contains(name)
+            ? Enum.Parse<Difficulty>(name)
+            : throw new FormatException($"'{name}' isn't a difficulty; use one of: {string.Join(", ", names)}");
     }
 }

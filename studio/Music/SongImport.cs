@@ -24,7 +24,7 @@ static class SongImport
                 throw new FormatException($"{id} is made from {MusicStudio.ScoreOf(id)}; give the imported song another id");
             var levels = difficulties.Length == 0
                 ? Enum.GetValues<Difficulty>()
-                : [.. difficulties.Select(Enum.Parse<Difficulty>)];
+                : [.. difficulties.Select(Program.ReadDifficulty)];
 
             var imported = ImportedChart.Open(file);
             var music = TakeMusic(imported, id); // first, so that nothing is written if it is broken

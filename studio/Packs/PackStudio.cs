@@ -21,7 +21,7 @@ public static class PackStudio
         var newId = rest is [var first, ..] && !Enum.TryParse<Difficulty>(first, out _) ? first : id;
         try
         {
-            var data = Pack(id, newId, [.. rest.Where(word => word != newId).Select(Enum.Parse<Difficulty>)]);
+            var data = Pack(id, newId, [.. rest.Where(word => word != newId).Select(Program.ReadDifficulty)]);
             var files = PackFile.Open(data, newId); // checks the pack as the game does
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");

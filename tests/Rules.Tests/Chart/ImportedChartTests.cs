@@ -56,7 +56,7 @@ public class ImportedChartTests : FreshGame
     [InlineData("""{"objects":"[{}]"}""", "it has no readable notes")]
     [InlineData("""{"objects":"5"}""", "objects isn't a list")]
     [InlineData("""{"objects":"[{"}""", "line 1")]
-    [InlineData("osu", "line 1")]
+    [InlineData("ID3\u0004", "it isn't a chart; use")]
     public void Files_without_any_notes_are_rejected(string text, string fault) =>
         Assert.StartsWith(fault, Assert.Throws<FormatException>(() => Read(text)).Message);
 

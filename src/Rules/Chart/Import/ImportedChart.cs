@@ -54,6 +54,8 @@ public sealed record ImportedChart(SongChart Chart)
     static ImportedChart ReadAny(string name, byte[] text)
     {
         if (OsuChart.CanRead(text)) return OsuChart.Read(name, text);
+        if (text.AsSpan().TrimStart(" \t\r\n"u8) is not [(byte)'{' or (byte)'/', ..]) // a comment may come first
+            throw new FormatException("it isn't a chart; use an osu! beatmap or a chart in JSON");
         if (text.AsSpan().IndexOf("\"objects\""u8) >= 0)
         {
             var json = Json.Parse(text);
