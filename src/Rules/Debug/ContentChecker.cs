@@ -51,6 +51,8 @@ public sealed partial class ContentChecker(Folder content)
         var chart = SongChart.Read(file, content.Read(file)!);
         faults.AddRange(chart.Faults.Select(fault => $"{file}: {fault}"));
         if (chart.Notes.Count == 0) faults.Add($"{file} has no notes");
+        if (chart.Notes is [_, .., { start_time: < 1 }])
+            faults.Add($"{file}: all notes come in the first second; times in sectionNotes are milliseconds");
         foreach (var (index, section) in Json.Parse(content.Read(file)!)["song"]["notes"].Items.Index())
             CheckSection(section, $"{file}: song.notes[{index}]");
     }

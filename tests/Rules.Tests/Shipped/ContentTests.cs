@@ -45,6 +45,7 @@ public class ContentTests : FreshGame
         Write("art/moon.json", """{ "sprites": { "half": { "x": 0, "y": 0, "w": 9, "h": 9 } } }""");
         Write("art/moon.png", "");
         Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0],[2000,8,0]]}]}}""");
+        Write("Level/tide.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1.5,0,0],[90,1,2]]}]}}""");
         Write("maps/toll.txt", ":crow:Halt!\nWho goes there?");
         Write("maps/toll-de.txt", ":rio:Halt, sage ich!");
         Write("texts/words.json", $$"""{ "Halt!": { {{AllBut("de")}} }, "Go!": { {{AllBut("de", "vi", "zh-CN")}} } }""");
@@ -58,6 +59,7 @@ public class ContentTests : FreshGame
             "cast/owl.puppet.json: portraits: there is no picture 'portraits/owl'",
             "cast/rio.json: there is no file cast/rio.puppet.json",
             "Level/song-easy.json: song.notes[0].sectionNotes[1]: 8 isn't a lane from 0 to 7",
+            "Level/tide.json: all notes come in the first second; times in sectionNotes are milliseconds",
             "maps/song.json: cameraWide: 3 is ignored, as there is no such field",
             "maps/song.json: backdrop: there is no file stages/moon.json",
             "maps/song.json: character: there is no file cast/crow.json",
