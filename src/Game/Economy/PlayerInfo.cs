@@ -35,7 +35,7 @@ public sealed class PlayerInfo : Component
         info.coins = text.Node.Add(new NumberRunning { text = text, isDotFormat = true });
         info.getMoreCoinButton = bar.Icon("plus", PlusSize, Theme.Brass);
         info.offer = bar.Add(new Button { Click = OnAddMoreCoin });
-        bar.WithTooltip("Get More Coins").Add<ButtonSound>();
+        bar.WithTooltip("Get More Coins", below: true).Add<ButtonSound>();
         bar.Add(info);
         return bar;
     }

@@ -178,7 +178,8 @@ static class ResultScene
     static void AddTickets(this Node row, GachaItemData tickets, Action openDip)
     {
         var button = row.Button("lucky dip", "sand", openDip);
-        button.Node.Sized(CoinRewardInfo.CellWidth, CoinRewardInfo.ButtonHeight).WithTooltip("Lucky dip").Add<ButtonSound>();
+        button.Node.Sized(CoinRewardInfo.CellWidth, CoinRewardInfo.ButtonHeight);
+        button.Node.WithTooltip("Lucky dip", below: true).Add<ButtonSound>();
         var content = button.Content!.Box("row").Stretch().Row(gap: 12, align: 0.5f);
         content.Icon(tickets.Icon, 54, Theme.Ink);
         var count = content.Text("count", TextSize.Large, font: Theme.Title);

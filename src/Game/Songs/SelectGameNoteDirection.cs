@@ -19,7 +19,7 @@ public sealed class SelectGameNoteDirection : SongSwitch
         var look = IconSwitch.Build(parent, "direction-up");
         var select = look.Node.Add(new SelectGameNoteDirection { look = look });
         look.Node.Add(new Button { Click = select.SwapGameNote });
-        look.Node.WithTooltip(Name);
+        look.Node.WithTooltip(Name, below: true);
         return select;
     }
 

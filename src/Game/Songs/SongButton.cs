@@ -20,7 +20,7 @@ public sealed class SongButton : SongSwitch
         look.Show(on: false, costsAd: false);
         var button = look.Node.Add(new SongButton { Open = open, IsFor = isFor });
         look.Node.Add(new Button { Click = button.Press });
-        look.Node.WithTooltip(caption);
+        look.Node.WithTooltip(caption, below: true);
         return button;
     }
 

@@ -20,7 +20,7 @@ public sealed class SwapCharacterSelect : SongSwitch
         var look = IconSwitch.Build(parent, "swap");
         var select = look.Node.Add(new SwapCharacterSelect { look = look });
         look.Node.Add(new Button { Click = select.SwapCharacter });
-        look.Node.WithTooltip(Name);
+        look.Node.WithTooltip(Name, below: true);
         return select;
     }
 

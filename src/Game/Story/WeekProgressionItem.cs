@@ -44,7 +44,7 @@ public sealed class WeekProgressionItem : Component
             item.weekName.Wraps = true;
             item.weekName.Node.BottomBar(nameHeight);
         }
-        else item.tooltip = node.Add(new Tooltip { English = "" });
+        else item.tooltip = node.Add(new Tooltip { English = "", StandsBelow = true });
         node.Add(new Button { Click = () => click(item) });
         return node.Add(item);
 

@@ -6,7 +6,7 @@ namespace Hitline.Game.UI;
 /// <summary>Explains an icon while the mouse rests on it.</summary>
 public sealed class Tooltip : Component
 {
-    const float HoverDelaySeconds = 0.4f, Height = 80, Distance = 14 + Height / 2, ScreenMargin = 20;
+    const float HoverDelaySeconds = 0.4f, Height = 56, Distance = 8 + Height / 2, ScreenMargin = 20;
 
     float hoverSeconds;
     Node? bubble;

@@ -63,7 +63,7 @@ public sealed partial class SelectCharacterViewUI
             off.Icon(page.Icon, 54, Theme.Cream).Center();
             tabs.Add(tab.Add(new TabHeader { listObjActive = [on], objInActive = off }));
             tab.Add(new Button { Click = () => Open(page) });
-            tab.WithTooltip(page.Caption).Add<ButtonSound>();
+            tab.WithTooltip(page.Caption, below: true).Add<ButtonSound>();
         }
     }
 

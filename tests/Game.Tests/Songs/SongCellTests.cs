@@ -1,3 +1,4 @@
+using System.Drawing;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Flow;
@@ -217,5 +218,23 @@ public sealed class SongCellTests : SongListTest
         Assert.Contains("[ADS]", Titles);
         Tap(In(last, "Play"));
         Assert.Equal((opened, "LevelSelect2"), (pages, Scenes.Active));
+    }
+
+    [Theory]
+    [InlineData("swap"), InlineData("direction-up"), InlineData("options"), InlineData("favorite")]
+    public void Tooltips_cover_no_button(string icon)
+    {
+        OpenList();
+        Input.Pointer = MiddleOf(In(1, icon));
+        Run(0.5);
+        var tooltip = PlaceOf(Scenes.Root.Child("tooltip/plate")!);
+        Assert.DoesNotContain(Scenes.Root.FindAll<Button>(), button => PlaceOf(button.Node).IntersectsWith(tooltip));
+
+        static RectangleF PlaceOf(Node node)
+        {
+            var area = node.MakeArea();
+            var corner = node.ToWorld(new(area.Left, area.Bottom));
+            return new(new(corner), new(node.ToWorld(new(area.Right, area.Top)) - corner));
+        }
     }
 }
