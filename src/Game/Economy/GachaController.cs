@@ -32,6 +32,7 @@ public sealed class GachaController : Component
     {
         do yield return null;
         while (Scenes.Root.Find<LoginBonusPopup>() is not null
+            || RewardSystem.ins.HasNews
             || Scenes.Persistent.Find<RewardReceivedPopup>() is { IsShown: true });
         popup.Open();
         PlayerDataStore.IsGachaAutoShown(master.id).Value = true;

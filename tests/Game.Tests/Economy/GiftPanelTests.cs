@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
@@ -91,7 +92,12 @@ public sealed class GiftPanelTests : GameTest
     {
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
         Open(SceneNames.SCENE_MODE_SELECT);
-        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]));
+        var now = Clock.Seconds;
+        Clock.RealTime = () => now;
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]), delay: 4);
+        Run(0.5);
+        Assert.Null(Scenes.Root.Find<GachaPopup>());
+        now += 4;
         Run(0.5);
         Assert.Equal(("x10", null), (Amount, Scenes.Root.Find<GachaPopup>()));
         CloseNews();
