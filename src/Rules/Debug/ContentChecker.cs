@@ -53,14 +53,14 @@ public sealed partial class ContentChecker(Folder content)
         if (chart.Notes.Count == 0) faults.Add($"{file} has no notes");
         if (chart.Notes is [_, .., { start_time: < 1 }])
             faults.Add($"{file}: all notes come in the first second; times in sectionNotes are milliseconds");
-        foreach (var (index, section) in Json.Parse(content.Read(file)!)["song"]["notes"].Items.Index())
+        foreach (var (index, section) in SectionChart.SongOf(Json.Parse(content.Read(file)!))["notes"].Items.Index())
             CheckSection(section, $"{file}: song.notes[{index}]");
     }
 
     /// <summary>Checks names and values that the game would read as missing, 0 or false.</summary>
     void CheckSection(Json section, string location)
     {
-        // Charts from other games may have more fields, but none that they need is missing
+        // Charts from other games have more fields, so a misspelt one only shows where one of these two is missing
         if (!section["sectionNotes"].Exists || !section["mustHitSection"].Exists)
             foreach (var (name, _) in section.Members.ExceptBy(sectionFields, member => member.Name))
                 faults.Add($"{location}.{name} is ignored, as there is no such field");

@@ -91,8 +91,12 @@ public class ContentTests : FreshGame
     public void Slips_in_a_chart_that_would_silence_notes_are_reported(string section, string? fault)
     {
         Folder.Content = NewFolder();
-        Write("Level/song.json", $$"""{ "song": { "bpm": 100, "notes": [{ "sectionNotes": [[500, 0, 0]] }, {{section}}] } }""");
-        Assert.Equal(fault is null ? [] : [$"Level/song.json: song.notes[1]{fault}"], new ContentChecker(Folder.Content).Check());
+        var notes = $$"""[{ "sectionNotes": [[500, 0, 0]] }, {{section}}]""";
+        Write("Level/song.json", $$"""{ "song": { "bpm": 100, "notes": {{notes}} } }""");
+        Write("Level/tide.json", $$"""{ "song": "Tide", "bpm": 100, "notes": {{notes}} }"""); // as some converters write it
+        Assert.Equal(
+            fault is null ? [] : [$"Level/song.json: song.notes[1]{fault}", $"Level/tide.json: song.notes[1]{fault}"],
+            new ContentChecker(Folder.Content).Check());
     }
 
     [Theory]
