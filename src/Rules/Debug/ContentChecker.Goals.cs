@@ -23,9 +23,10 @@ public sealed partial class ContentChecker
             if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: the id '{reward.id}' is used twice");
             if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} is less than 1");
             var things = ThingsOf(reward, songs);
+            // An item without a name is called like its reward; other rewards without one are chosen by lot
+            var thing = reward is { rewardType: RewardType.GET_ITEM, specialRewardId: "" } ? reward.id : reward.specialRewardId;
             if (things is null) faults.Add($"{file}: {reward.id}: rewards of type {reward.rewardType} are not supported");
-            else if (reward.specialRewardId.Length > 0)
-                CheckIds([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+            else if (thing.Length > 0) CheckIds([thing], things, $"{file}: {reward.id}.specialRewardId");
         }
         CheckAchievements(rewards.Select(reward => reward.id));
         CheckChallenges(ReadRecord<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());

@@ -182,7 +182,7 @@ public class ContentTests : FreshGame
                 { "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" },
                 { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" },
                 { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 },
-                { "id": "e", "rewardType": "GET_ITEM", "specialRewardId": "tickt" }] }
+                { "id": "e", "rewardType": "GET_ITEM", "specialRewardId": "tickt" }, { "id": "f", "rewardType": "GET_ITEM" }] }
             """);
         var faults = new ContentChecker(Folder.Content).Check().Where(fault =>
             fault.StartsWith("goals/rewards.json", StringComparison.Ordinal)
@@ -191,7 +191,8 @@ public class ContentTests : FreshGame
             "goals/rewards.json: a: rewards of type UNLOCK_SONG_SKYWAY are not supported",
             "goals/rewards.json: b.specialRewardId: there is no 'lost'",
             "goals/rewards.json: d.num: -20 is less than 1",
-            "goals/rewards.json: e.specialRewardId: there is no 'tickt'"], faults);
+            "goals/rewards.json: e.specialRewardId: there is no 'tickt'",
+            "goals/rewards.json: f.specialRewardId: there is no 'f'"], faults);
     }
 
     [Fact]
