@@ -32,7 +32,7 @@ public sealed class FadeTransition : Component
         Tweens.Scale(part, 1, 0.18f).With(Ease.OutBack).InRealTime();
     }
 
-    /// <summary>Ignores touches for the length of a double click, also when a visible screen gets other buttons.</summary>
+    /// <summary>Ignores touches for the length of a double click. Must be called when a visible screen gets other buttons.</summary>
     public void IgnoreTouches()
     {
         fader.SwallowsTouches = true;

@@ -35,8 +35,6 @@ sealed class ChallengeController : SceneController
         map.detail = ChallengeAchievementDetail.Build(screen);
     }
 
-    protected override void OnStart() => SceneLoading.Instance.EndLoading();
-
     static void AddHills(Node screen)
     {
         var ground = screen.Plate("ground", "", night, blocks: true).Stretch();
