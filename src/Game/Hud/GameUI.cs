@@ -203,7 +203,7 @@ public class GameUI : Component, IRunScreen
         gButtonSkip.Active = !CanSkipTutorial; // one skip button is enough
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
-        else controller.Feedback.ShowTapAreas(false);
+        else controller.LaneFeedback?.ShowTapAreas(false);
         UpdatePauseButton();
     }
 
@@ -214,7 +214,7 @@ public class GameUI : Component, IRunScreen
         underBars.Active = true;
         gButtonSkipTutorial.Active = CanSkipTutorial;
         ApplySetting();
-        controller.Feedback.ShowTapAreas(true);
+        controller.LaneFeedback?.ShowTapAreas(true);
     }
 
     public void HideSkipButton() => gButtonSkip.Active = false;

@@ -96,7 +96,7 @@ public partial class GameController
     public void ApplySettings()
     {
         Layout.UpdateTapAreaPosition(0.5f);
-        Feedback.SetTapAreaTransparent();
+        LaneFeedback?.SetTapAreaTransparent();
         CurrentRun.Rules.ShowOpponentNotes = Setup.ShowsOpponentNotes;
         Loader.UpdateNoteDelay();
     }

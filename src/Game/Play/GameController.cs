@@ -36,6 +36,8 @@ public partial class GameController : SceneController, IRunOwner
     public required RunPieces Pieces { get; init; }
     public Layout Layout => Pieces.Layout;
     public Feedback Feedback => Pieces.Feedback;
+    /// <summary>The same as <see cref="Feedback"/>; null in modes without lanes.</summary>
+    public LaneFeedback? LaneFeedback => Feedback as LaneFeedback;
     public Loader Loader => Pieces.Loader;
     public StageAnimations StageAnimations => Pieces.StageAnimations;
     public Ending Ending => Pieces.Ending;
@@ -140,7 +142,7 @@ public partial class GameController : SceneController, IRunOwner
     public bool TryCollect(in LaneTouch touch)
     {
         if (!PowerUps.TryCatchStar(touch)) return false;
-        Feedback.ShowStarCaught(touch.Side, touch.X);
+        LaneFeedback?.ShowStarCaught(touch.Side, touch.X);
         return true;
     }
 
@@ -153,7 +155,7 @@ public partial class GameController : SceneController, IRunOwner
         switch (runEvent.Type)
         {
             case RunEventType.Hit:
-                if (Feedback.BoxOf(runEvent.Note!) is { } box) Listeners.Raise(ref onTouchBox, box, this);
+                if (LaneFeedback?.BoxOf(runEvent.Note!) is { } box) Listeners.Raise(ref onTouchBox, box, this);
                 if (runEvent.Side == Side.Player) Listeners.Raise(ref OnUpdateAccuracy, this);
                 break;
             case RunEventType.Missed or RunEventType.WrongTap:

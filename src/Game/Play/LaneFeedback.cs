@@ -20,7 +20,8 @@ public sealed class LaneFeedback : Feedback
     /// <summary>The hit line on the player's lanes.</summary>
     public TapAreaController TapArea => fields[(int)Side.Player]!.TapArea;
 
-    public override BoxBase? BoxOf(Note note) => boxes.GetValueOrDefault(note);
+    /// <summary>The object that shows a note on its way; null before and after.</summary>
+    public BoxBase? BoxOf(Note note) => boxes.GetValueOrDefault(note);
 
     /// <summary>Builds the play field, and as many note objects as the song ever needs at once.</summary>
     public override void Begin()
@@ -41,7 +42,8 @@ public sealed class LaneFeedback : Feedback
         for (var count = 0; count < maxCount; count++) pool.AddInstance(template, notes);
     }
 
-    public override void MoveTapArea(float duration)
+    /// <summary>Moves the targets and keys after the height of the hit line has changed.</summary>
+    public void MoveTapArea(float duration)
     {
         foreach (var field in fields) field?.Move(duration);
         UpdateCorners();
@@ -49,25 +51,29 @@ public sealed class LaneFeedback : Feedback
 
     void UpdateCorners() => Controller.mapData.Backdrop.ShowCorners(Controller.Layout.ShowsCorners);
 
-    public override void ShowTapAreas(bool isShown)
+    /// <summary>Shows or hides the targets of all sides. They are hidden while the stage's opening plays.</summary>
+    public void ShowTapAreas(bool isShown)
     {
         foreach (var field in fields) field?.ShowTapArea(isShown);
     }
 
-    public override void ChangeTapArea(string atlas)
+    /// <summary>Changes the targets to another atlas; an empty name restores them. The player's own skin has priority.</summary>
+    public void ChangeTapArea(string atlas)
     {
         if (SelectedCosmetics.Instance.Notes is not null) return;
         foreach (var field in fields) field?.TapArea.ApplySkin(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 
-    public override void SetTapAreaTransparent()
+    /// <summary>Applies the transparency setting to the targets. An opponent played by the game always has dim ones.</summary>
+    public void SetTapAreaTransparent()
     {
         var alpha = SettingController.TapAreaTransparentEnabled ? Transparent : 1;
         fields[(int)Side.Player]?.TapArea.UpdateTransparent(alpha);
         fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.IsJudged(Side.Opponent) ? alpha : 0.5f);
     }
 
-    public override void ShowPress(Side side, float x)
+    /// <summary>Animates a pressed target before the press is judged. A hit replaces this; a held note prevents it.</summary>
+    public void ShowPress(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
         if (lane >= 0 && !IsHeld(side, lane)) fields[(int)side]?.TapArea.PlayMissAnim(lane);
@@ -81,7 +87,8 @@ public sealed class LaneFeedback : Feedback
         return false;
     }
 
-    public override void ShowStarCaught(Side side, float x)
+    /// <summary>Shows that a press has caught a lucky star.</summary>
+    public void ShowStarCaught(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
         if (lane >= 0) fields[(int)side]?.TapArea.PlayTouchAnim(lane);

@@ -111,7 +111,7 @@ public class Layout : RunPiece
     {
         Arrange();
         foreach (var side in (Side[])[Side.Player, Side.Opponent]) Controller.CurrentRun.Lanes.SetField(side, FieldOf(side));
-        Controller.Feedback.MoveTapArea(duration);
+        Controller.LaneFeedback?.MoveTapArea(duration);
     }
 
     void Arrange()
@@ -146,7 +146,7 @@ public class Layout : RunPiece
         if (isPress && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
         var (side, x, presses) = ResolveTouch(camera.ScreenToWorld(touch.Position));
         if (isPress && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE)
-            Controller.Feedback.ShowPress(side, x);
+            Controller.LaneFeedback?.ShowPress(side, x);
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.HeardTime - touch.Time);
     }
 

@@ -84,7 +84,7 @@ public sealed class StageOperations : Operations<Target>
             on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
         // The play field, and the game-over animation
-        ["ChangeTapArea"] = Of(page => ReadPage(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
+        ["ChangeTapArea"] = Of(page => ReadPage(page, "receptor-left"), (on, page) => on.Run.LaneFeedback?.ChangeTapArea(page)),
         ["ChangeTextScoreBonusEffect_48"] =
             Of(page => ReadPage(page, "perfect"), (on, page) => on.Stage.textScoreBonusEffect = page),
         ["ChangeCustomGameOver"] = Text(ChangeCustomGameOver).WithCheck((thing, stage) =>

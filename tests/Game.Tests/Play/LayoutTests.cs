@@ -18,9 +18,9 @@ public sealed class LayoutTests : RunTest
         Assert.True(layout.PositionOf(Side.Player, 0, layout.FieldOf(Side.Player).Travel).Y < -5);
         RunUntil(() => run.Lanes.InPlay.Count > 0);
         var note = run.Lanes.InPlay[0];
-        var before = Game.Feedback.BoxOf(note)!.boxPosition.Y;
+        var before = Game.LaneFeedback!.BoxOf(note)!.boxPosition.Y;
         Run(0.2);
-        Assert.Equal(before + 0.2 * run.Lanes.Speed, Game.Feedback.BoxOf(note)!.boxPosition.Y, 0.2);
+        Assert.Equal(before + 0.2 * run.Lanes.Speed, Game.LaneFeedback!.BoxOf(note)!.boxPosition.Y, 0.2);
     }
 
     [Theory]
@@ -91,9 +91,9 @@ public sealed class LayoutTests : RunTest
         Play("pay-the-crow");
         var idle = TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
         var before = idle.Sprite;
-        Game.Feedback.ChangeTapArea("notes-arrows");
+        Game.LaneFeedback!.ChangeTapArea("notes-arrows");
         Assert.Same(Atlas.Get("notes-arrows")["receptor-left"], idle.Sprite);
-        Game.Feedback.ChangeTapArea("");
+        Game.LaneFeedback!.ChangeTapArea("");
         Assert.Same(before, idle.Sprite);
 
         var health = Game.CurrentRun.Health;

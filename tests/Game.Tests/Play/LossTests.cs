@@ -32,7 +32,7 @@ public sealed class LossTests : RunTest
         {
             RunUntil(() => Game.CurrentRun.Lanes.InPlay.Count > 0);
             var note = Game.CurrentRun.Lanes.InPlay[0];
-            sequence.missNoteTarget = sequence.touchNoteTarget = Game.Feedback.BoxOf(note);
+            sequence.missNoteTarget = sequence.touchNoteTarget = Game.LaneFeedback!.BoxOf(note);
             if (reason == GameOverReason.MISS_NOTE) note.State = NoteState.Missed;
         }
         sequence.gameOverReason = reason;

@@ -11,7 +11,7 @@ public abstract class RunTest : GameTest
 {
     protected GameController Game { get; set; } = null!;
     protected GameUI Ui => (GameUI)Game.gameUI!;
-    protected TapAreaController TapArea => ((LaneFeedback)Game.Feedback).TapArea;
+    protected TapAreaController TapArea => Game.LaneFeedback!.TapArea;
 
     /// <summary>What is special about the next songs.</summary>
     protected Func<SongChoice, SongChoice> AdjustChoice { get; set; } = choice => choice;

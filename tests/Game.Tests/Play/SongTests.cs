@@ -86,7 +86,7 @@ public sealed class SongTests : RunTest
         for (var i = 0; i < 30; i++) Step();
         var note = Playing.Lanes.All[3];
         Assert.Equal(NoteState.Held, note.State);
-        Assert.Equal(Game.Layout.HitLineY, Game.Feedback.BoxOf(note)!.boxPosition.Y, 0.001f);
+        Assert.Equal(Game.Layout.HitLineY, Game.LaneFeedback!.BoxOf(note)!.boxPosition.Y, 0.001f);
         var glow = Game.Feedback.Field.Child("lanes/right")!.Get<SpriteView>()!;
         Assert.Equal(0.09f, glow.Color.A, 0.001f);
 

@@ -169,11 +169,11 @@ public class PreGameOverController : Component
         {
             case RunEventType.Missed:
                 gameOverReason = GameOverReason.MISS_NOTE;
-                missNoteTarget = controller.Feedback.BoxOf(runEvent.Note!);
+                missNoteTarget = controller.LaneFeedback?.BoxOf(runEvent.Note!);
                 break;
             case RunEventType.TrapHit:
                 gameOverReason = GameOverReason.HURT_NOTE;
-                touchNoteTarget = controller.Feedback.BoxOf(runEvent.Note!);
+                touchNoteTarget = controller.LaneFeedback?.BoxOf(runEvent.Note!);
                 break;
             case RunEventType.StageChangedHealth:
                 gameOverReason = GameOverReason.NONE;

@@ -35,7 +35,7 @@ public sealed class GunController : Component
     {
         gun = (GunInput)game.CurrentRun.Input;
         game.RunEventRaised += OnRunEvent;
-        var targets = ((LaneFeedback)game.Feedback).TapArea;
+        var targets = game.LaneFeedback!.TapArea;
         targets.HideTargets();
         var line = targets.Node;
         var art = Atlas.Get("shooting");
