@@ -221,7 +221,7 @@ sealed class Character
         List<string> faces = [];
         foreach (var (kind, usual) in defaultFaces)
         {
-            var state = pose.TryGetValue(kind, out var stated) ? stated.GetString() : usual;
+            var state = pose.TryGetValue(kind, out var stated) ? stated.ToString() : usual;
             var face = $"{kind}-{state}";
             if (parts.Any(part => part.name == face)) faces.Add(face);
             else if (state != usual) throw drawing.Fault($"has no group '{face}' for the pose '{name}'");

@@ -31,6 +31,7 @@ public sealed class CastTests
 
     [Theory]
     [InlineData("""{ "eye": "closed" }""", "has no group 'eye-closed' for the pose 'left'")]
+    [InlineData("""{ "eye": 4 }""", "has no group 'eye-4' for the pose 'left'")]
     [InlineData("""{ "hat": [4] }""", "has no part 'hat' for the pose 'left'")]
     [InlineData("""{ "head": ["4°"] }""", "The pose 'left' needs a list of numbers for 'head', not [\"4°\"]")]
     [InlineData("""{ "head": [4] } }, "portrat": { "a": {}""", "pip.json: line 1: The JSON property 'portrat'")]
