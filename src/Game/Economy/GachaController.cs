@@ -1,5 +1,6 @@
 using System.Collections;
 using Hitline.Engine;
+using Hitline.Game.UI;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Storage;
 
@@ -24,16 +25,18 @@ public sealed class GachaController : Component
 
     protected override void OnStart()
     {
-        if (!PlayerDataStore.IsGachaAutoShown(master.id) && master.CanDraw) Run(OpenAfterGifts());
+        if (!PlayerDataStore.IsGachaAutoShown(master.id) && master.CanDraw) Run(OpenAfterGifts(BackKey.Top));
     }
 
-    // Waits for the daily gifts and for news, which may open by themselves at the same time
-    IEnumerator OpenAfterGifts()
+    // Waits for the daily gifts and for news, which may open by themselves at the same time. If the player has gone on to another
+    // screen or panel by then, the lucky dip opens on the next visit
+    IEnumerator OpenAfterGifts(BackKey? screen)
     {
         do yield return null;
         while (Scenes.Root.Find<LoginBonusPopup>() is not null
             || RewardSystem.ins.HasNews
             || Scenes.Persistent.Find<RewardReceivedPopup>() is { IsShown: true });
+        if (BackKey.Top != screen) yield break;
         popup.Open();
         PlayerDataStore.IsGachaAutoShown(master.id).Value = true;
     }

@@ -87,8 +87,9 @@ public sealed class GiftPanelTests : GameTest
         Assert.Null(Scenes.Root.Find<LoginBonusPopup>());
     }
 
-    [Fact]
-    public void The_lucky_dip_opens_by_itself_only_after_the_news()
+    [Theory]
+    [InlineData(""), InlineData("Free play"), InlineData("Awards"), InlineData("settings")]
+    public void The_lucky_dip_opens_by_itself_only_after_the_news_and_over_the_same_screen(string openedMeanwhile)
     {
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -97,11 +98,15 @@ public sealed class GiftPanelTests : GameTest
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]), delay: 4);
         Run(0.5);
         Assert.Null(Scenes.Root.Find<GachaPopup>());
+        if (openedMeanwhile.Length > 0) Tap(Button(openedMeanwhile));
         now += 4;
         Run(0.5);
         Assert.Equal(("x10", null), (Amount, Scenes.Root.Find<GachaPopup>()));
         CloseNews();
-        Assert.NotNull(Scenes.Root.Find<GachaPopup>());
+        Assert.Equal(openedMeanwhile.Length == 0, Scenes.Root.Find<GachaPopup>() is not null);
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Assert.Equal(openedMeanwhile.Length > 0, Scenes.Root.Find<GachaPopup>() is not null); // once in any case
     }
 
     [Fact]
