@@ -90,5 +90,6 @@ public sealed class FreePlayController : SceneController
 
     protected override void OnShow() => OpenSubScreen("");
 
+    // OnShow has opened the list. Opening it again would drop the news about unlocked songs.
     protected override void OnStart() => SceneLoading.Instance.EndLoading();
 }
