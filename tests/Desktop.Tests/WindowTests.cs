@@ -145,6 +145,7 @@ public unsafe class WindowTests(LiveWindow window)
     {
         Loop.Post(() =>
         {
+            EventWatch.OnLoopActive(); // otherwise an event just before this frame would count as the first one
             Thread.Sleep(200);
             PushWindowEvent(Moved);
         });
