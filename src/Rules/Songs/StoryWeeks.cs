@@ -76,6 +76,8 @@ public sealed class StoryWeeks
         {
             var id = All[i].weekId;
             var before = records.FindAll(record => record.nextWeeksIdCanUnlock.Contains(id)).ConvertAll(record => record.weekId);
+            // Some weeks follow others on the map, but are only opened by a song or an ad
+            if (before.Count == 0 && records.Exists(record => record.nextWeeksId.Contains(id))) continue;
             // If none of them comes earlier in this catalogue, the previous week takes their place
             if (!All.Take(i).Any(week => before.Contains(week.weekId))) before.Add(All[i - 1].weekId);
             if (before.Exists(IsPassed)) PlayerDataStore.IsWeekUnlocked(mode, id).Value = true;

@@ -29,6 +29,7 @@ public sealed record WeekInfo
 public sealed class WeekRelationship
 {
     public string weekId = "";
+    /// <summary>Weeks that follow this one on the map, including those that only a song or an ad opens.</summary>
     public string[] nextWeeksId = [];
     public string[] previousWeeksId = [];
     /// <summary>

@@ -19,7 +19,7 @@ public sealed class StoryWeeksTests : FreshGame
             listSong = [.. weeks.Split(' ').Select((id, number) => new Song { week = number, weekId = id, singer = id + "-a" })],
             weeksRelationships =
             [
-                new() { weekId = "w1", nextWeeksIdCanUnlock = ["w2", "w3"] },
+                new() { weekId = "w1", nextWeeksId = ["w2", "w3", "secret"], nextWeeksIdCanUnlock = ["w2", "w3"] },
                 new() { weekId = "w2", nextWeeksIdCanUnlock = ["w4"] },
             ],
         });
@@ -46,6 +46,15 @@ public sealed class StoryWeeksTests : FreshGame
             story.Clear(StoryMode, week.week);
         }
         Assert.Equal(weeks, string.Join(' ', played));
+    }
+
+    [Fact]
+    public void A_week_that_follows_without_being_opened_waits_for_a_song_to_open_it()
+    {
+        var story = Load("w1 w2 secret");
+        story.Clear(StoryMode, 0);
+        story.Clear(StoryMode, 1);
+        Assert.Equal("w1 w2", OpenWeeks(story));
     }
 
     [Fact]
