@@ -28,11 +28,12 @@ sealed class Songs : IService
     static JsonNode Catalogue(string pack)
     {
         var catalogue = JsonNode.Parse(Folder.Content.Read("SongData.json"))!;
-        var song = catalogue["listSong"]!.AsArray().First(song => (string?)song!["id"] == Song)!.DeepClone();
+        var songs = catalogue["listSong"]!.AsArray();
+        var song = songs.First(song => (string?)song!["id"] == Song)!.DeepClone();
         song["id"] = SecondId;
         song["songName"] = "Wingbeat (Encore)";
-        song["week"] = 5;
-        song["weekId"] = "w5";
+        song["week"] = songs.Max(shipped => (int?)shipped!["week"]) + 1;
+        song["weekId"] = "encore";
         song["isIncludeInBuild"] = false;
         song["bundleFileSize"] = 2.2;
         song["songUrlCollection"] = new JsonObject
@@ -41,7 +42,7 @@ sealed class Songs : IService
                 new JsonObject { ["difficultMode"] = "normal", ["assetUrl"] = pack },
                 new JsonObject { ["difficultMode"] = "hard", ["assetUrl"] = pack + "-hard" }),
         };
-        catalogue["listSong"]!.AsArray().Add(song);
+        songs.Add(song);
         return catalogue;
     }
 }

@@ -36,7 +36,7 @@ public sealed class SongDownloadTests : OnlineTest
         GameConfig.SONG_DATA_ADS_URL = GameConfig.SONG_DATA_URL;
         Assert.True(Refresh());
         Wait(() => Level.songDataAds.listSong.Exists(song => song is { id: Id, songType: SongType.ADS }));
-        Assert.Equal((false, false), (Encore.IsOnDevice, Level.IsWeekDownloaded("w5")));
+        Assert.Equal((false, false), (Encore.IsOnDevice, Level.IsWeekDownloaded(Encore.weekId)));
 
         Server.Faults.Set("/packs", Fault.Half);
         Assert.False(Fetch(Encore.Pack));

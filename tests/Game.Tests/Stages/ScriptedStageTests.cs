@@ -531,10 +531,12 @@ public sealed class ScriptedStageTests : RunTest
     {
         Play("last-lantern", GameMode.StoryMode);
         if (!isSungWell) Script.CallAll(["Hide(encore)"]);
-        Assert.Null(LevelController.ins.GetNextSong());
+        Assert.Null(NextOfWeek());
         Game.SkipTime(84);
         Run(0.1);
-        Assert.Equal(next, LevelController.ins.GetNextSong()?.id);
+        Assert.Equal(next, NextOfWeek());
+
+        static string? NextOfWeek() => LevelController.ins.GetNextSong() is { weekId: "w4" } song ? song.id : null;
     }
 
     [Fact]

@@ -15,6 +15,13 @@ public sealed class StoryTests : GameTest
 {
     static LevelController Level => LevelController.ins;
 
+    /// <summary>Hides all weeks after the fifth, so that new ones can be added without changing these tests.</summary>
+    public StoryTests()
+    {
+        GameConfig.MAX_WEEK_SHOW_IN_GAME = 4;
+        Level.PrepareListSong();
+    }
+
     [Fact]
     public void The_whole_story_can_be_played_with_keys_alone()
     {
