@@ -13,8 +13,6 @@ public sealed partial class LevelController
 
     public List<WeekRelationship> listWeekRelationships => Weeks.Relationships;
 
-    public List<WeekInfo> GetWeekInfos() => new StoryWeeks(songData).All;
-
     public void BuildWeekRelationships() => Weeks = new(songData);
 
     public List<string> GetListWeekName() => [.. weeksInfo.Select(week => week.weekName)];
